@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { today } from '@/lib/format'
 import type { Location, VisitWindows } from '@/servicedesk/model/incident'
 import {
   buildMapsLink,
@@ -83,6 +84,7 @@ it.each<[VisitWindows, string | undefined, string]>([
   [{}, '4', '4'],
   [allTaken('2099-01-01', '2020-05-02', 'lunes', '2020-05-01'), undefined, '4'],
   [allTaken('2099-01-01', '2020-05-02', 'lunes', '2020-05-03'), undefined, '2'],
+  [{ ...allTaken('2099-01-01', 'lunes', today(), '2099-01-01'), hora_fin_3: '00:00:00' }, undefined, '3'],
 ])('after %j and window %s comes %s', (windows, current, next) =>
   expect(siguienteFechaAgendamiento(windows, current)).toBe(next),
 )

@@ -1,5 +1,5 @@
 import { isExists } from 'date-fns'
-import { type DateInput, toDate, today } from '@/lib/format'
+import { type DateInput, toDate } from '@/lib/format'
 import { joined, nameOf } from '@/servicedesk/model/address'
 import type { IncidentRecord, Location, VisitWindows, WindowNumber } from '@/servicedesk/model/incident'
 import { WINDOW_NUMBERS } from '@/servicedesk/model/incident'
@@ -126,14 +126,19 @@ function agreedDay(text: string): string {
 
 const isNumber = (part: number | undefined): part is number => part !== undefined && !Number.isNaN(part)
 
-/** The last day of a window that names one; nothing for weekdays, which come again. */
-const lastDayOf = (incidente: VisitWindows, window: WindowNumber) =>
-  /^\d{4}-\d\d-\d\d/.exec(incidente[`fecha_agendamiento_${window}`] ?? '')?.[0]
-
-export function windowIsOver(incidente: VisitWindows, window: WindowNumber): boolean {
-  const day = lastDayOf(incidente, window)
-  return day !== undefined && day < today()
+/** When a visit agreed for a day is over; never for weekdays, which come again. */
+function endOf(day: Text, until: Text): number {
+  const date = /^\d{4}-\d\d-\d\d/.exec(day ?? '')?.[0]
+  return toDate(date && `${date}T${until?.slice(0, 5) || '23:59'}`)?.getTime() ?? Number.POSITIVE_INFINITY
 }
+
+export const isPastVisit = (day: Text, until: Text): boolean => endOf(day, until) < Date.now()
+
+const endOfWindow = (incidente: VisitWindows, window: WindowNumber) =>
+  endOf(incidente[`fecha_agendamiento_${window}`], incidente[`hora_fin_${window}`])
+
+export const windowIsOver = (incidente: VisitWindows, window: WindowNumber): boolean =>
+  endOfWindow(incidente, window) < Date.now()
 
 /**
  * The visit window to fill next. With none free it is the one that has been over the longest; with all of them still to
@@ -145,7 +150,7 @@ export function siguienteFechaAgendamiento(incidente: VisitWindows, actual?: str
   if (next) return String(next)
   const [past] = WINDOW_NUMBERS.filter(
     window => String(window) !== actual && windowIsOver(incidente, window),
-  ).sort((one, other) => lastDayOf(incidente, one)!.localeCompare(lastDayOf(incidente, other)!))
+  ).sort((one, other) => endOfWindow(incidente, one) - endOfWindow(incidente, other))
   return past ? String(past) : (actual ?? '4')
 }
 

@@ -1,11 +1,12 @@
 import { X } from 'lucide-react'
 import { useState } from 'react'
-import { formatDay, today } from '@/lib/format'
+import { formatDay } from '@/lib/format'
 import { CardAction } from '@/servicedesk/incidents/page/CardAction'
 import { writeTellingAll } from '@/servicedesk/incidents/page/writeTellingAll'
 import { type IncidentRecord, WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
 import {
   formatFechaAgendamiento,
+  isPastVisit,
   siguienteFechaAgendamiento,
   windowIsOver,
 } from '@/servicedesk/model/incidenteFormatters'
@@ -106,8 +107,8 @@ function WindowForm({ incidente, onClose }: { incidente: IncidentRecord; onClose
   const isReady = kind === 'especifica' ? fields.fecha : fields.dias_semana.length
 
   const submit = async () => {
-    const { fecha, dias_semana } = fields
-    const isPast = kind === 'especifica' && fecha < today()
+    const { fecha, dias_semana, hora_fin } = fields
+    const isPast = kind === 'especifica' && isPastVisit(fecha, hora_fin)
     const question = { title: '¿Agendar una fecha que ya pasó?', description: formatDay(fecha) }
     if (isPast && !(await ask(question))) return
     const slot = Number(number) as WindowNumber

@@ -1,6 +1,10 @@
-import { today } from '@/lib/format'
+import { formatDay, today } from '@/lib/format'
 import { VISIT_DAYS, type VisitDay, type VisitWindows, type WindowNumber } from '@/servicedesk/model/incident'
-import { siguienteFechaAgendamiento, windowIsOver } from '@/servicedesk/model/incidenteFormatters'
+import {
+  isPastVisit,
+  siguienteFechaAgendamiento,
+  windowIsOver,
+} from '@/servicedesk/model/incidenteFormatters'
 import { formatVentanaVisita } from '@/servicedesk/technician/visitTexts'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -51,6 +55,9 @@ export function AgregarAgendamientoDialog({ open, onClose, incidente }: AgregarA
   const isOver = windowIsOver(incidente, number)
 
   const save = async () => {
+    const { kind, fecha, dias_semana, hora_inicio, hora_fin } = fields
+    const question = { title: '¿Agendar una fecha que ya pasó?', description: formatDay(fecha) }
+    if (kind === 'especifica' && isPastVisit(fecha, hora_fin) && !(await ask(question))) return
     const isSure =
       !replaced ||
       isOver ||
@@ -61,7 +68,6 @@ export function AgregarAgendamientoDialog({ open, onClose, incidente }: AgregarA
         variant: 'destructive',
       }))
     if (!isSure) return
-    const { kind, fecha, dias_semana, hora_inicio, hora_fin } = fields
     const outcome = await form.send('POST', route('qpl.mi-panel.agregar-agendamiento', incidente.id), {
       data: {
         numero_fecha: String(number),
