@@ -11,6 +11,7 @@ import { handleInvalidResponse } from '@/app/invalidResponse'
 import { lightenHistory } from '@/app/lightHistory'
 import { reportLostAnswers } from '@/app/lostAnswers'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
+import { tellOfWritesSentBeside } from '@/app/sentBeside'
 import { showFirstErrors } from '@/app/showFirstErrors'
 import { ignoreStrayFiles } from '@/app/strayFiles'
 import { APP_NAME } from '@/lib/brand'
@@ -31,6 +32,7 @@ lightenHistory()
 installOfflineRouter()
 noticeEndedSessions()
 giveWritesKeys()
+tellOfWritesSentBeside()
 router.on('httpException', handleInvalidResponse)
 reportLostAnswers()
 noticeGoneRecords()

@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import type { FlashMessages, SharedPageProps } from '@/lib/page'
 import { appToast } from '@/ui/toast'
 
-const KINDS = ['success', 'error', 'warning', 'info'] as const
+export const MESSAGE_KINDS = ['success', 'error', 'warning', 'info'] as const
 
 /** Outlives the component: a frame that mounts again must not repeat what the user has read. */
 const shown = new WeakSet<FlashMessages>()
@@ -31,7 +31,7 @@ export function useFlashMessages(): void {
     if (!flash || shown.has(flash)) return
     shown.add(flash)
     if (isRestored) return
-    for (const kind of KINDS) {
+    for (const kind of MESSAGE_KINDS) {
       const text = flash[kind]
       if (typeof text === 'string' && text !== '') appToast[kind](text)
     }

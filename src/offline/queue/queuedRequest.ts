@@ -12,6 +12,8 @@ export type QueuedRequest = {
   data: StoredBody
   headers?: Record<string, string>
   timestamp: number
+  /** Where in this browser it was made, as `presentPlace` tells it. */
+  madeOn?: string
   /** Who made it, and for which company. Writes of public pages have nobody. */
   user: string | null
   tenant: number | null

@@ -2,6 +2,7 @@ import type { RequestPayload } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { readOwn } from '@/lib/storage'
+import { currentPage } from '@/offline/queue/currentUser'
 import { type Answer, FakeServer, openPage, setOnline, technician } from '@/offline/queue/fakeServer'
 import { forgetWhenSent } from '@/offline/queue/forgetWhenSent'
 import {
@@ -14,6 +15,7 @@ import {
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { isReplayDue, sendAgain } from '@/offline/queue/replay'
 import { amend } from '@/offline/queue/requestQueue'
+import { whenSentBeside } from '@/offline/queue/sendBeside'
 import { markUnsavedInput } from '@/offline/queue/unsavedInput'
 
 const server = new FakeServer()
@@ -259,6 +261,37 @@ test('an accepted request leaves the queue even when the user went elsewhere bef
   router.once('beforeUpdate', () => router.get('/areas/5'))
   await processRequestQueue()
   expect(await queued()).toEqual([])
+})
+
+test.each<[string, Answer, object]>([
+  ['accepted', { props: { flash: { success: 'Área creada.' } } }, { processed: 1, pending: 0 }],
+  ['refused', { props: { errors: { nombre: 'Ya existe.' } } }, { failed: 1, pending: 1 }],
+  ['refused', { status: 403, data: { message: 'Es de otro técnico.' } }, { failed: 1, pending: 1 }],
+  [
+    'signedOut',
+    { component: 'accounts/guest/Login', props: { auth: { user: null } } },
+    { signedOut: true, pending: 1 },
+  ],
+  [
+    'accepted',
+    { status: 409, headers: { 'x-inertia-location': 'http://localhost:3000/' } },
+    { processed: 1 },
+  ],
+])('whoever has gone on to something else stays there, and hears: %s %o', async (kind, outcome, result) => {
+  const told = vi.fn()
+  whenSentBeside(told)
+  await queue('/a')
+  server.handle = () => ({ component: 'notes/Show', url: '/notes/3' })
+  await new Promise<void>(resolve => router.get('/notes/3', {}, { onFinish: () => resolve() }))
+  // Not even what is typed there has to wait.
+  const settle = markUnsavedInput()
+  answer({ '/a': outcome })
+  expect(await processRequestQueue()).toMatchObject(result)
+  settle()
+  expect(currentPage()).toMatchObject({ component: 'notes/Show', url: '/notes/3' })
+  expect(told.mock.lastCall).toMatchObject([
+    { request: { url: 'http://localhost:3000/a' }, outcome: { kind } },
+  ])
 })
 
 test('copies in local storage go once the server has the original', async () => {

@@ -1,7 +1,10 @@
+import type { RequestPayload } from '@inertiajs/core'
 import { removeStored } from '@/lib/storage'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
+import { isAwaited } from '@/offline/queue/place'
 import { PAGE_MADE_AT, type QueuedRequest } from '@/offline/queue/queuedRequest'
 import { amend, readBody, readQueue, remove } from '@/offline/queue/requestQueue'
+import { sendBeside } from '@/offline/queue/sendBeside'
 import { type Outcome, sendQueued } from '@/offline/queue/sendQueued'
 import { sessionCanCarry } from '@/offline/queue/sessionCheck'
 import { hasUnsavedInput, inputSettled } from '@/offline/queue/unsavedInput'
@@ -13,7 +16,7 @@ export type ReplayResult = { processed: number; failed: number; pending?: number
 
 let running: Promise<ReplayResult> | undefined
 
-/** Sends what waits of the present user, oldest first, each as a visit. A call during a replay joins it. */
+/** Sends what waits of the present user, oldest first. A call during a replay joins it. */
 export function processRequestQueue(): Promise<ReplayResult> {
   running ??= replay(currentUser())
     .catch(() => ({ processed: 0, failed: 0, pending: 0 }))
@@ -66,7 +69,9 @@ async function replay(who: Identity): Promise<ReplayResult> {
 async function sendAll(who: Identity, attempts: Map<string, number | undefined>): Promise<ReplayResult> {
   const result: ReplayResult = { processed: 0, failed: 0 }
   const heldBack = new Set<string>()
-  const queue = (await mayUsePage()) && (await sessionCanCarry(who)) ? await waitingRequests(who) : []
+  const first = (await waitingRequests(who)).find(isSendable)
+  const mayBegin = first && (await maySend(first)) && (await sessionCanCarry(who))
+  const queue = mayBegin ? await waitingRequests(who) : []
 
   for (const entry of queue.filter(isSendable)) {
     const record = recordOf(entry)
@@ -76,7 +81,7 @@ async function sendAll(who: Identity, attempts: Map<string, number | undefined>)
       heldBack.add(record)
       continue
     }
-    if (!(await mayUsePage())) break
+    if (!(await maySend(entry))) break
 
     // One that the device can't read any more must not keep the others.
     const outcome = await attempt(entry).catch((): Outcome => ({ kind: 'undecided' }))
@@ -107,11 +112,11 @@ async function waitingRequests({ user, tenant }: Identity): Promise<QueuedReques
   return queue.filter(entry => entry.user === null || (entry.user === user && entry.tenant === tenant))
 }
 
-/** Each answer replaces the page on screen: that waits for the user's own visits and unsaved input. */
-async function mayUsePage(): Promise<boolean> {
+/** An answer that is awaited replaces the page on screen: that waits for the user's own visits and unsaved input. */
+async function maySend(entry: QueuedRequest): Promise<boolean> {
   await visitsAtRest()
   if (!navigator.onLine) return false
-  if (!hasUnsavedInput()) return true
+  if (!hasUnsavedInput() || !isAwaited(entry)) return true
   void inputSettled().then(queueAtRest).then(processRequestQueue)
   return false
 }
@@ -120,7 +125,7 @@ async function mayUsePage(): Promise<boolean> {
 async function attempt(entry: QueuedRequest): Promise<Outcome | undefined> {
   const data = await readBody(entry.id)
   if (!data) return undefined
-  const outcome = (await uploadFiles(entry, data)) ?? (await sendQueued(entry, data, () => accept(entry)))
+  const outcome = (await uploadFiles(entry, data)) ?? (await send(entry, data))
   const errors = 'errors' in outcome ? outcome.errors : undefined
   if (errors || outcome.kind === 'undecided') {
     const failure = { refused: errors !== undefined, errors: errors ?? {} }
@@ -129,6 +134,12 @@ async function attempt(entry: QueuedRequest): Promise<Outcome | undefined> {
   // A form that was still open until now may have kept its draft once more.
   if (outcome.kind === 'accepted') forgetDrafts(entry)
   return outcome
+}
+
+function send(entry: QueuedRequest, data: RequestPayload): Promise<Outcome> {
+  // Files may have taken a while.
+  const way = isAwaited(entry) && !hasUnsavedInput() ? sendQueued : sendBeside
+  return way(entry, data, () => accept(entry))
 }
 
 async function accept(entry: QueuedRequest): Promise<void> {

@@ -1,6 +1,7 @@
 import type { RequestPayload } from '@inertiajs/core'
 import { inStore, type Store } from '@/offline/queue/appDatabase'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
+import { presentPlace } from '@/offline/queue/place'
 import {
   isForm,
   packBody,
@@ -20,11 +21,12 @@ export type NewRequest = QueueOptions & {
   data: RequestPayload
   headers?: Record<string, string>
   uploads?: Upload[]
+  madeOn?: string
 }
 
 /** Resolves to the new entry's id once it is safely stored. `owner` is whoever made it, the present user as a rule. */
 export async function append(
-  { url, method, data, headers, queuedAs, uploads }: NewRequest,
+  { url, method, data, headers, queuedAs, uploads, madeOn = presentPlace() }: NewRequest,
   owner: Identity = currentUser(),
 ): Promise<string> {
   const timestamp = Date.now()
@@ -40,6 +42,7 @@ export async function append(
     queuedAs,
     uploads,
     timestamp,
+    madeOn,
     ...owner,
   }
   await change(async (queue, store) => {

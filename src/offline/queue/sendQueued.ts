@@ -18,7 +18,17 @@ export type Outcome =
   /** The session is over, or somebody else's: it waits for whoever made it. `errors`: it may have been filed all the same. */
   | { kind: 'signedOut'; errors?: Errors }
 
-/** Sends a waiting request as a visit of its own. `accept` runs as soon as the server is known to have it. */
+export const headersOf = (request: QueuedRequest): Record<string, string> => ({
+  'Idempotency-Key': request.id,
+  ...request.headers,
+  ...writerHeader(request),
+  'X-Queued-At': new Date(request.timestamp).toISOString(),
+})
+
+/**
+ * Sends a waiting request as a visit of its own, whose page its person sees. `accept` runs as soon as the server is known
+ * to have it.
+ */
 export function sendQueued(
   request: QueuedRequest,
   data: VisitOptions['data'],
@@ -42,12 +52,7 @@ export function sendQueued(
     const options: VisitOptions = {
       method: request.method.toLowerCase() as VisitOptions['method'],
       data,
-      headers: {
-        'Idempotency-Key': request.id,
-        ...request.headers,
-        ...writerHeader(request),
-        'X-Queued-At': new Date(request.timestamp).toISOString(),
-      },
+      headers: headersOf(request),
       preserveState: false,
       preserveScroll: false,
       onBefore: visit => {
@@ -91,12 +96,12 @@ export function sendQueued(
   })
 }
 
-function judgeStatus(status: number, error?: string): Outcome {
+export function judgeStatus(status: number, error?: string): Outcome {
   if (status === 401 || status === OF_ANOTHER_SESSION) return { kind: 'signedOut' }
   return isVerdict(status) ? { kind: 'refused', errors: error ? { error } : {} } : { kind: 'undecided' }
 }
 
-function judgePage(request: QueuedRequest, page: Page): Outcome {
+export function judgePage(request: QueuedRequest, page: Page): Outcome {
   if (!isAnswerTo(request, page)) {
     const isFiled = request.user !== null && identityOf(page).user !== null
     return { kind: 'signedOut', errors: isFiled ? { error: OF_SOMEBODY_ELSE.advice } : undefined }

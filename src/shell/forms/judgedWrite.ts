@@ -6,6 +6,7 @@ import type { SharedPageProps } from '@/lib/page'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentPage, currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
 import { mayWait, neverQueue, WRITE_KEY } from '@/offline/queue/mayWait'
+import { presentPlace } from '@/offline/queue/place'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { formOf, type QueueOptions, type WriteMethod } from '@/offline/queue/queuedRequest'
 import { append } from '@/offline/queue/requestQueue'
@@ -57,11 +58,12 @@ export async function judgedWrite(
   const tries = keyOfTries({ url, ...body }, { key, filling })
   const headers = { ...further, [WRITE_KEY]: tries.key }
   const owner = currentUser()
+  const madeOn = presentPlace()
   if (neverQueued) neverQueue(tries.key)
   // Asked now: by the time of the answer another page may be on screen.
   const isKeepable = mayWait({ url, data: body.data, headers })
   const keep = async () =>
-    isKeepable ? append({ url, ...body, headers, queuedAs }, owner).catch(() => undefined) : undefined
+    isKeepable ? append({ url, ...body, headers, queuedAs, madeOn }, owner).catch(() => undefined) : undefined
 
   const outcome = await sent({ url, ...body, headers, queuedAs, patience, visit, isKeepable }, owner)
   const settled = await settle(outcome, keep, patience !== undefined)

@@ -1,6 +1,7 @@
 import type { Errors } from '@inertiajs/core'
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { isConfidential } from '@/offline/queue/confidential'
+import { currentVisit } from '@/offline/queue/place'
 import { readQueue, remove } from '@/offline/queue/requestQueue'
 import { isSecretName, isSignInAddress } from '@/offline/queue/sensitive'
 import { keepAtOnce, keptInput } from '@/offline/typed/keptInput'
@@ -180,7 +181,3 @@ export function forgetArriving(): void {
 
 const only = (names: string[], fields: object): object =>
   Object.fromEntries(Object.entries(fields).filter(([name]) => names.includes(name)))
-
-/** The same after a reload and on the way back. Some browsers don't tell. */
-export const currentVisit = (): string | undefined =>
-  (window as { navigation?: { currentEntry?: { key: string } } }).navigation?.currentEntry?.key

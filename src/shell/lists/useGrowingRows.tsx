@@ -1,5 +1,5 @@
 import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { currentVisit } from '@/shell/forms/useKeptForm'
+import { currentVisit } from '@/offline/queue/place'
 
 const STEP = 50
 /** More rows stand there before the last one comes into sight. */

@@ -1,0 +1,30 @@
+import type { SharedPageProps } from '@/lib/page'
+import { whenSentBeside } from '@/offline/queue/sendBeside'
+import { firstComplaint, tellEndedSession } from '@/shell/forms/write'
+import { settledReload } from '@/shell/realtime/settledReload'
+import { MESSAGE_KINDS } from '@/shell/useFlashMessages'
+import { appToast } from '@/ui/toast'
+
+/**
+ * What waited on the device may go out while its person is at something else. They stay there and read how it went, on a
+ * page that is brought up to date.
+ */
+export function tellOfWritesSentBeside(): void {
+  const reload = settledReload()
+  whenSentBeside(({ request, outcome, page }) => {
+    if (outcome.kind === 'signedOut') return tellEndedSession(true)
+    if (outcome.kind === 'refused')
+      appToast.error(
+        `No se aceptó: ${request.queuedAs?.title ?? 'lo que enviaste'}`,
+        firstComplaint(outcome.errors),
+      )
+    else {
+      const { flash } = (page?.props ?? {}) as SharedPageProps
+      for (const kind of MESSAGE_KINDS) {
+        const text = flash?.[kind]
+        if (typeof text === 'string' && text !== '') appToast[kind](text)
+      }
+    }
+    reload.ask()
+  })
+}

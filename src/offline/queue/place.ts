@@ -1,0 +1,16 @@
+import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+
+/** The place in the browser's history: the same after a reload and on the way back. Some browsers don't tell. */
+export const currentVisit = (): string | undefined =>
+  (window as { navigation?: { currentEntry?: { key: string } } }).navigation?.currentEntry?.key
+
+export const presentPlace = (): string => [location.pathname, currentVisit()].join(' ')
+
+/**
+ * Whether its person still has the page on screen where a write was made, or that of its record: there its answer is
+ * expected. Anybody else has gone on to something else, or is another tab.
+ */
+export function isAwaited({ madeOn, queuedAs }: QueuedRequest): boolean {
+  const record = queuedAs?.href && new URL(queuedAs.href, location.href).href
+  return madeOn === presentPlace() || record === location.href
+}

@@ -1,0 +1,72 @@
+import { type HttpResponse, HttpResponseError, type Page, type RequestPayload } from '@inertiajs/core'
+import { http } from '@inertiajs/react'
+import { serverMessage } from '@/lib/http'
+import { currentPage } from '@/offline/queue/currentUser'
+import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+import { headersOf, judgePage, judgeStatus, type Outcome } from '@/offline/queue/sendQueued'
+
+/** `page`: what the server answered with. Nobody sees it, so its messages have to be told. */
+export type SentBeside = { request: QueuedRequest; outcome: Outcome; page?: Page }
+
+let tell: (sent: SentBeside) => void = () => undefined
+
+/** Calls back for each request that was answered while its person was at something else. */
+export function whenSentBeside(listener: (sent: SentBeside) => void): void {
+  tell = listener
+}
+
+/** Sends a waiting request without touching the page on screen: its person has gone on to something else. */
+export async function sendBeside(
+  request: QueuedRequest,
+  data: RequestPayload,
+  accept: () => Promise<void>,
+): Promise<Outcome> {
+  const { outcome, page } = await sent(request, data)
+  if (outcome.kind === 'accepted') await accept()
+  if (outcome.kind !== 'undecided') tell({ request, outcome, page })
+  return outcome
+}
+
+async function sent(request: QueuedRequest, data: RequestPayload): Promise<Omit<SentBeside, 'request'>> {
+  const { url, method } = request
+  const ask = (config: { method: string; url: string; data?: RequestPayload }) =>
+    answerTo({ ...config, headers: { ...headersOf(request), ...ofPages() } })
+  let response = await ask({ method: method.toLowerCase(), url, data })
+  const next = response?.headers['x-inertia-redirect']
+  if (response?.status === 409 && next) response = await ask({ method: 'get', url: new URL(next, url).href })
+
+  if (!response) return { outcome: { kind: 'undecided' } }
+  const { status, headers } = response
+  // A newer client is loaded when its person is ready for it.
+  if (status === 409 && headers['x-inertia-location']) return { outcome: { kind: 'accepted' } }
+  const answer = decoded(response.data)
+  if (status >= 400 || !headers['x-inertia']) return { outcome: judgeStatus(status, serverMessage(answer)) }
+  const page = answer as Page
+  return { outcome: judgePage(request, page), page }
+}
+
+type Config = Parameters<ReturnType<typeof http.getClient>['request']>[0]
+
+/** Nothing where none came. */
+const answerTo = (config: object): Promise<HttpResponse | undefined> =>
+  http
+    .getClient()
+    .request(config as Config)
+    .catch(error => (error instanceof HttpResponseError ? error.response : undefined))
+
+/** As the router asks for a page. */
+const ofPages = () => ({
+  Accept: 'text/html, application/xhtml+xml',
+  'X-Requested-With': 'XMLHttpRequest',
+  'X-Inertia': 'true',
+  'X-Inertia-Version': currentPage().version ?? '',
+})
+
+function decoded(data: unknown): unknown {
+  if (typeof data !== 'string') return data
+  try {
+    return JSON.parse(data)
+  } catch {
+    return undefined
+  }
+}
