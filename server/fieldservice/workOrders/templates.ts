@@ -40,11 +40,9 @@ function templateAt(visit: Asked) {
   return template
 }
 
-function sentTemplate() {
-  const { nombre, configuracion } = validate({
-    nombre: [required, max(150)],
-    configuracion: [required, record],
-  })
+function sentTemplate(present?: OtTemplateRecord) {
+  const rules = { nombre: [required, max(150)], configuracion: [required, record] }
+  const { nombre, configuracion } = validate(rules, { record: present })
   if (JSON.stringify(configuracion).length > MOST) {
     throw invalid({ configuracion: 'La plantilla es demasiado grande.' })
   }
@@ -99,9 +97,10 @@ export default [
       plantilla: otTemplates.create({ ...sentTemplate(), servicio_id, es_default: isFirst, activo: true }),
     }
   }),
-  put('fieldservice.plantillas-ot.update', { path: ONE, permission: MAY.designOrders }, visit => ({
-    plantilla: otTemplates.update(templateAt(visit).id, sentTemplate()),
-  })),
+  put('fieldservice.plantillas-ot.update', { path: ONE, permission: MAY.designOrders }, visit => {
+    const present = templateAt(visit)
+    return { plantilla: otTemplates.update(present.id, sentTemplate(present)) }
+  }),
   post(
     'fieldservice.plantillas-ot.logo',
     { path: `${PATH}/logo`, permission: MAY.designOrders },

@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import { complaintAboutDrive, foldersBelow } from '@/admin/integrations/driveFolders'
 import type { DriveFolder } from '@/admin/model/integrations'
 import { formatDate } from '@/lib/format'
+import { useTyped } from '@/offline/typed/useTyped'
 import { writeJson } from '@/shell/forms/write'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -28,7 +29,7 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
   })
   const [loading, setLoading] = useState(false)
   const [creating, setCreating] = useState(false)
-  const [name, setName] = useState('')
+  const [name, setName] = useTyped('carpeta', '')
   const asked = useRef(0)
   const { path, folders } = shown
 

@@ -5,6 +5,7 @@ import type { ConsoleMode, ConsoleOutputEntry } from '@/admin/model/serverTools'
 import { loadConsoleHistory, saveConsoleHistory, withCommand } from '@/admin/serverTools/consoleHistory'
 import { ResultTable } from '@/admin/serverTools/ResultTable'
 import { request } from '@/lib/http'
+import { useTyped } from '@/offline/typed/useTyped'
 import { FullHeight } from '@/shell/AppLayout'
 
 type Run = { id: number; mode: ConsoleMode; cmd: string; answer?: ConsoleOutputEntry }
@@ -35,7 +36,7 @@ async function answerTo(mode: ConsoleMode, cmd: string): Promise<ConsoleOutputEn
 /** Statements and commands for the server, each with its answer below it. */
 export default function DbConsoleIndex() {
   const [mode, setMode] = useState<ConsoleMode>('sql')
-  const [input, setInput] = useState('')
+  const [input, setInput] = useTyped('consola', '')
   const [runs, setRuns] = useState<Run[]>([])
   const [history, setHistory] = useState(loadConsoleHistory)
   const [position, setPosition] = useState(-1)

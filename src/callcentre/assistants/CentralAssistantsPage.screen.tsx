@@ -20,7 +20,7 @@ export default function CentralAssistantsPage() {
   const assistants = central.data ?? []
   const [chosen, setChosen] = useState<number>()
   const [isCreating, setCreating] = useState(false)
-  const { conversation, type, send } = useConversations()
+  const { conversation, typed, type, send } = useConversations(chosen)
   const partner = assistants.find(({ id }) => id === chosen)
   return (
     <CentralPage
@@ -70,7 +70,8 @@ export default function CentralAssistantsPage() {
               key={partner.id}
               name={partner.name}
               {...conversation(partner.id)}
-              onType={text => type(partner.id, text)}
+              typed={typed}
+              onType={type}
               onSend={() => void send(partner.id)}
             />
           ) : (

@@ -1,14 +1,18 @@
 import { useState } from 'react'
 import type { CentralAssistantMessage } from '@/callcentre/model/catalogues'
 import { type HttpReply, request, serverMessage } from '@/lib/http'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 
 const FAILED: CentralAssistantMessage = { role: 'error', content: 'Error al enviar mensaje' }
 
-type Conversation = { entries: CentralAssistantMessage[]; typed: string; isSending: boolean }
-const EMPTY: Conversation = { entries: [], typed: '', isSending: false }
+type Conversation = { entries: CentralAssistantMessage[]; isSending: boolean }
+const EMPTY: Conversation = { entries: [], isSending: false }
 
-/** What was said with each assistant while the page is open, and what is still being typed to them. */
-export function useConversations() {
+const questions = keptInput('pregunta', '')
+
+/** What was said with each assistant while the page is open, and what is still being typed to the chosen one. */
+export function useConversations(chosen: number | undefined) {
+  const typed = useKeptInput(questions, String(chosen))
   const [known, setKnown] = useState<Record<number, Conversation>>({})
   const edit = (assistant: number, change: (now: Conversation) => Partial<Conversation>) =>
     setKnown(all => {
@@ -18,23 +22,22 @@ export function useConversations() {
 
   /** The answer goes to whoever was asked. */
   const send = async (assistantId: number) => {
-    const { typed, isSending } = known[assistantId] ?? EMPTY
-    const message = typed.trim()
-    if (!message || isSending) return
+    const place = String(assistantId)
+    const message = questions.read(place).trim()
+    if (!message || known[assistantId]?.isSending) return
     const question: CentralAssistantMessage = { role: 'user', content: message }
-    edit(assistantId, ({ entries }) => ({ entries: [...entries, question], typed: '', isSending: true }))
+    edit(assistantId, ({ entries }) => ({ entries: [...entries, question], isSending: true }))
+    questions.change(place, '')
     const url = route('admin.central.api.ai.assistants.message', { assistantId })
     const answer = await request('POST', url, { body: { message } }).then(answerIn, () => FAILED)
-    edit(assistantId, ({ entries, typed }) => ({
-      entries: [...entries, answer],
-      // What didn't get through can be sent again.
-      typed: answer.role === 'error' && !typed ? message : typed,
-      isSending: false,
-    }))
+    edit(assistantId, ({ entries }) => ({ entries: [...entries, answer], isSending: false }))
+    // What didn't get through can be sent again.
+    if (answer.role === 'error' && !questions.read(place)) questions.change(place, message)
   }
   return {
     conversation: (assistant: number) => known[assistant] ?? EMPTY,
-    type: (assistant: number, typed: string) => edit(assistant, () => ({ typed })),
+    typed,
+    type: (text: string) => questions.change(String(chosen), text),
     send,
   }
 }

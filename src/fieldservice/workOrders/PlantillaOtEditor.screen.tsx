@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { Printer, Save } from 'lucide-react'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'
 import { blockLabel } from '@/fieldservice/workOrders/bloqueDefaults'
 import { BloqueItem } from '@/fieldservice/workOrders/designer/BloqueItem'
@@ -23,8 +23,11 @@ import { useObjectUrl } from '@/lib/useObjectUrl'
 import { useTenantId } from '@/lib/useTenantId'
 import { useSendsNow } from '@/offline/queue/sendsNow'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { PageHeader } from '@/shell/PageHeader'
+import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
+import { useKeptDraft } from '@/shell/visits/useKeptDraft'
 import { EmptyState } from '@/ui/EmptyState'
 import { Field, Input } from '@/ui/Field'
 import { SortableList } from '@/ui/SortableList'
@@ -61,6 +64,23 @@ export default function PlantillaOtEditor(props: PlantillaOtEditorProps) {
   const saving = useTemplateSaving(servicio.id, plantilla)
   const isUnsaved = copy !== saved || logo !== null
   useLeaveQuestion(isUnsaved, 'Los cambios de esta plantilla se perderán.')
+  const [typedAt, setTypedAt] = useState<number>()
+  const place = draftKey('plantilla', servicio.id, plantilla?.id ?? 'nueva')
+  const draft = useMemo(() => ({ copy, saved, logo, typedAt: Date.now() }), [copy, saved, logo])
+  useKeptDraft(place, draft, isUnsaved, found => {
+    setCopy(found.copy)
+    setSaved(found.saved)
+    setLogo(found.logo)
+    setTypedAt(found.typedAt)
+  })
+  const discard = () => {
+    const stored = copyOf(plantilla)
+    setCopy(stored)
+    setSaved(stored)
+    setLogo(null)
+    setTypedAt(undefined)
+    dropDraft(place)
+  }
 
   const { bloques, papel, branding } = copy
   const selected = bloques.find(({ id }) => id === selectedId)
@@ -74,8 +94,10 @@ export default function PlantillaOtEditor(props: PlantillaOtEditorProps) {
       setTab('bloques')
       return appToast.error('Falta el nombre de la plantilla')
     }
-    const stored = await saving.save(copy, logo)
+    const stored = await saving.save(copy, saved, logo)
     if (!stored) return
+    dropDraft(place)
+    setTypedAt(undefined)
     setSaved(stored)
     setLogo(now => (now === logo ? null : now))
     // Whatever was typed meanwhile stays, and still has to be saved.
@@ -143,6 +165,7 @@ export default function PlantillaOtEditor(props: PlantillaOtEditorProps) {
               preview
             ) : (
               <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-4">
+                {typedAt && <DraftNotice typedAt={typedAt} discard={discard} />}
                 {shown === 'bloques' && (
                   <>
                     <Field label="Nombre de la plantilla" required>

@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { useTenantId } from '@/lib/useTenantId'
+import { useTyped } from '@/offline/typed/useTyped'
+import { FilesField } from '@/shell/files/FilesField'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
@@ -9,16 +11,13 @@ import { useImport } from '@/shell/imports/importRuns'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Checkbox } from '@/ui/Checkbox'
-import { Field, Input } from '@/ui/Field'
 
 type ZoneImport = { configuradas: number; rechazadas: Parameters<typeof refusedRows>[0] }
 
 export function ImportCard() {
   const empresa = useTenantId()
-  const [file, setFile] = useState<File | null>(null)
+  const [file, setFile] = useTyped<File | null>('zonas', null)
   const [creates, setCreates] = useState(true)
-  // A new field after each import: the same file can be chosen again.
-  const [round, setRound] = useState(0)
   const { busy, run } = useBusy<void>()
   const { run: last, keep, forget } = useImport('zonas')
   const send = async () => {
@@ -34,7 +33,6 @@ export function ImportCard() {
       keep({ fileName: file.name, counts, refused: refusedRows(result.rechazadas) })
     }
     setFile(null)
-    setRound(round + 1)
   }
   if (last) {
     return (
@@ -51,15 +49,14 @@ export function ImportCard() {
   return (
     <Card title="Importar Zonas desde Excel" className="flex flex-col gap-3">
       <div className="flex flex-wrap items-end gap-4">
-        <Field label="Archivo Excel (.xlsx, .csv)">
-          <Input
-            key={round}
-            type="file"
-            accept=".xlsx,.xls,.csv"
-            className="h-auto py-1.5"
-            onChange={event => setFile(event.target.files?.[0] ?? null)}
-          />
-        </Field>
+        <FilesField
+          label="Archivo Excel (.xlsx, .csv)"
+          accept=".xlsx,.xls,.csv"
+          maxMB={10}
+          most={1}
+          files={file ? [file] : []}
+          onChange={([chosen = null]) => setFile(chosen)}
+        />
         {/* biome-ignore lint/a11y/noLabelWithoutControl: the box stands inside */}
         <label className="flex min-h-9 items-center gap-2 max-phone:min-h-11">
           <Checkbox checked={creates} onCheckedChange={setCreates} />

@@ -1,6 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { type CampoAdicional, fieldKey } from '@/finance/model/categories'
+import { useTyped } from '@/offline/typed/useTyped'
 import { Button } from '@/ui/Button'
 import { CheckboxField } from '@/ui/Checkbox'
 import { Dialog } from '@/ui/Dialog'
@@ -115,13 +116,19 @@ const linesOf = (text: string) =>
     .map(line => line.trim())
     .filter(Boolean)
 
-function DefinitionDialog({ field, isFixed, taken, onClose, onKeep }: DefinitionDialogProps) {
-  const [draft, setDraft] = useState(field)
-  const [options, setOptions] = useState((field.opciones ?? []).join('\n'))
+type Definition = { draft: CampoAdicional; options: string }
+
+function DefinitionDialog({ field, isFixed, taken, ...props }: DefinitionDialogProps) {
+  const [typed, setTyped] = useTyped<Definition | null>('campo adicional', null, field.nombre)
+  const { draft, options } = typed ?? { draft: field, options: (field.opciones ?? []).join('\n') }
   const [complaint, setComplaint] = useState<{ at: string; text: string }>()
-  const change = (changes: Partial<CampoAdicional>) => setDraft(now => ({ ...now, ...changes }))
+  const change = (changes: Partial<CampoAdicional>) => setTyped({ draft: { ...draft, ...changes }, options })
   const columns = draft.campos ?? []
   const at = (name: string) => (complaint?.at === name ? complaint.text : undefined)
+  const onClose = () => {
+    setTyped(null)
+    props.onClose()
+  }
   const keep = () => {
     const nombre = draft.nombre.replace(/_$/, '') || fieldKey(draft.label ?? '')
     if (!nombre) return setComplaint({ at: 'label', text: 'Escribe cómo se llama el campo.' })
@@ -131,7 +138,8 @@ function DefinitionDialog({ field, isFixed, taken, onClose, onKeep }: Definition
     if (opciones?.length === 0) return setComplaint({ at: 'opciones', text: 'Escribe al menos una opción.' })
     if (draft.tipo === 'array' && columns.length === 0)
       return setComplaint({ at: 'campos', text: 'Una lista necesita al menos una columna.' })
-    onKeep({ ...draft, nombre, opciones, campos: draft.tipo === 'array' ? columns : null })
+    setTyped(null)
+    props.onKeep({ ...draft, nombre, opciones, campos: draft.tipo === 'array' ? columns : null })
   }
   const setColumn = (index: number, changes: Partial<CampoAdicional>) =>
     change({ campos: columns.map((column, at) => (at === index ? { ...column, ...changes } : column)) })
@@ -186,7 +194,11 @@ function DefinitionDialog({ field, isFixed, taken, onClose, onKeep }: Definition
         </Field>
         {draft.tipo === 'select' && (
           <Field label="Opciones, una por línea" error={at('opciones')}>
-            <Textarea rows={4} value={options} onChange={event => setOptions(event.target.value)} />
+            <Textarea
+              rows={4}
+              value={options}
+              onChange={event => setTyped({ draft, options: event.target.value })}
+            />
           </Field>
         )}
         {draft.tipo === 'array' && (

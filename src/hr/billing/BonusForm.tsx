@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { billingCall } from '@/hr/billing/billingCall'
 import type { BillingPeriod, TechnicianBonusRecord } from '@/hr/model/billing'
 import { readNumber } from '@/lib/amounts'
 import { useBusy } from '@/shell/forms/useBusy'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
 import { toast } from '@/ui/toast'
@@ -15,12 +15,15 @@ type BonusFormProps = {
 }
 
 export function BonusForm({ tecnico, periodo: { mes, anio }, onAdded, onClose }: BonusFormProps) {
-  const [amount, setAmount] = useState('')
-  const [reason, setReason] = useState('')
+  const form = useWriteForm({ monto: '', motivo: '' }, { of: `bono ${tecnico} ${anio}-${mes}` })
   const { busy, run } = useBusy<void>()
+  const close = () => {
+    form.reset()
+    onClose()
+  }
   const add = async () => {
-    const monto = Math.trunc(readNumber(amount) ?? 0)
-    const motivo = reason.trim()
+    const monto = Math.trunc(readNumber(form.fields.monto) ?? 0)
+    const motivo = form.fields.motivo.trim()
     if (monto <= 0 || !motivo) {
       toast.error('Completa el monto y motivo del bono')
       return
@@ -33,7 +36,7 @@ export function BonusForm({ tecnico, periodo: { mes, anio }, onAdded, onClose }:
     )
     if (outcome.kind !== 'done') return
     onAdded(outcome.data.bono)
-    onClose()
+    close()
   }
   return (
     <form
@@ -48,14 +51,14 @@ export function BonusForm({ tecnico, periodo: { mes, anio }, onAdded, onClose }:
         <Input
           inputMode="decimal"
           placeholder="25.000"
-          value={amount}
-          onChange={event => setAmount(event.target.value)}
+          value={form.fields.monto}
+          onChange={event => form.change({ monto: event.target.value })}
         />
       </Field>
       <Field label="Motivo">
-        <Input value={reason} onChange={event => setReason(event.target.value)} />
+        <Input value={form.fields.motivo} onChange={event => form.change({ motivo: event.target.value })} />
       </Field>
-      <Button variant="outline" onClick={onClose}>
+      <Button variant="outline" onClick={close}>
         Cancelar
       </Button>
       <SubmitButton busy={busy}>Agregar</SubmitButton>

@@ -1,7 +1,6 @@
 import type { Errors } from '@inertiajs/core'
 import { Head, router } from '@inertiajs/react'
 import { FileText, FileUp, History, ReceiptText } from 'lucide-react'
-import { useState } from 'react'
 import { MonthPicker } from '@/hr/billing/MonthPicker'
 import { ReceiptBadge } from '@/hr/billing/ReceiptBadge'
 import { VisitsTable } from '@/hr/billing/VisitsTable'
@@ -21,6 +20,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { FilesField } from '@/shell/files/FilesField'
 import { isDone, judgedWrite, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { complaintOf, firstComplaint } from '@/shell/forms/write'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -112,10 +112,12 @@ export default function MyBillingIndex(props: MyBillingIndexProps) {
 
 type ReceiptProps = { periodo: BillingPeriod; boleta?: FeeReceiptRecord | null; total: number }
 
+const NO_RECEIPT: { archivo: File | null; numero: string } = { archivo: null, numero: '' }
+
 /** The month's one receipt: handed in, or replaced. */
 function Receipt({ periodo, boleta, total }: ReceiptProps) {
-  const [chosen, setChosen] = useState<File | null>(null)
-  const [number, setNumber] = useState('')
+  const form = useWriteForm(NO_RECEIPT, { of: `${periodo.anio}-${periodo.mes}` })
+  const { archivo: chosen, numero: number } = form.fields
   const { busy, run } = useBusy<WriteOutcome>()
   const isWaiting = useWaitingReceipt(periodo)
   const isReplacement = Boolean(boleta)
@@ -134,13 +136,11 @@ function Receipt({ periodo, boleta, total }: ReceiptProps) {
     const outcome = await run(() =>
       judgedWrite('POST', route('rrhh.mi-facturacion.subir-boleta'), body, {
         preserveScroll: true,
+        filling: form.filling,
         queuedAs: { title: `Boleta de ${periodName(periodo)}`, href: route('rrhh.mi-facturacion') },
       }),
     )
-    if (isDone(outcome)) {
-      setChosen(null)
-      setNumber('')
-    }
+    if (isDone(outcome)) form.reset()
     // What waits on the phone hasn't been handed in.
     if (outcome.kind === 'recorded')
       appToast.success(isReplacement ? '¡Boleta reemplazada exitosamente!' : '¡Boleta subida exitosamente!')
@@ -189,11 +189,11 @@ function Receipt({ periodo, boleta, total }: ReceiptProps) {
         most={1}
         files={chosen ? [chosen] : []}
         disabled={busy}
-        onChange={([file = null]) => setChosen(file)}
+        onChange={([archivo = null]) => form.change({ archivo })}
       />
       {!boleta && (
         <Field label="N° de boleta (opcional)" className="phone:max-w-60">
-          <Input value={number} onChange={event => setNumber(event.target.value)} />
+          <Input value={number} onChange={event => form.change({ numero: event.target.value })} />
         </Field>
       )}
       <Button className="phone:self-start" disabled={busy} aria-busy={busy} onClick={() => void upload()}>

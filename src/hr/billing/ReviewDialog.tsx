@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { billingCall } from '@/hr/billing/billingCall'
 import type { FeeReceiptRecord } from '@/hr/model/billing'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useBusy } from '@/shell/forms/useBusy'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Field, NativeSelect, Textarea } from '@/ui/Field'
 
 type ReviewDialogProps = {
@@ -17,13 +17,14 @@ const VERDICTS = [
   { value: 'rechazada', label: 'Rechazar' },
 ]
 
+const START = { estado: '', observaciones: '' }
+
 export function ReviewDialog({ receipt, onClose, onReviewed }: ReviewDialogProps) {
-  const [estado, setEstado] = useState('')
-  const [text, setText] = useState('')
+  const { fields, change, reset } = useWriteForm(START, { of: receipt?.id, isShown: receipt !== undefined })
+  const { estado, observaciones: text } = fields
   const { busy, run } = useBusy<void>()
   const close = () => {
-    setEstado('')
-    setText('')
+    reset()
     onClose()
   }
   const review = async () => {
@@ -51,11 +52,11 @@ export function ReviewDialog({ receipt, onClose, onReviewed }: ReviewDialogProps
           value={estado}
           placeholder="Elegir"
           options={VERDICTS}
-          onChange={event => setEstado(event.target.value)}
+          onChange={event => change({ estado: event.target.value })}
         />
       </Field>
       <Field label="Observaciones">
-        <Textarea value={text} onChange={event => setText(event.target.value)} />
+        <Textarea value={text} onChange={event => change({ observaciones: event.target.value })} />
       </Field>
     </FormDialog>
   )

@@ -1,5 +1,5 @@
 import { type HttpReply, isElsewhere, request } from '@/lib/http'
-import { keyOfTries } from '@/shell/forms/keyOfTries'
+import { type KnownBy, keyOfTries } from '@/shell/forms/keyOfTries'
 import { toast } from '@/ui/toast'
 
 type Reply = { success?: boolean; message?: string }
@@ -19,8 +19,9 @@ export async function billingCall<Data extends object>(
   url: string,
   body: object | undefined,
   fallback: string,
+  known?: KnownBy,
 ): Promise<BillingOutcome<Data>> {
-  const tries = keyOfTries({ method, url, data: body })
+  const tries = keyOfTries({ method, url, data: body }, known)
   let reply: HttpReply<(Data & Reply) | null>
   try {
     reply = await request(method, url, { body, headers: { 'Idempotency-Key': tries.key } })

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { smallLogo, squarePhoto } from '@/hr/credentials/cardPictures'
 import {
   type CardDesign,
@@ -16,6 +16,9 @@ import { call } from '@/lib/http'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { writeJson } from '@/shell/forms/write'
+import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
+import { useKeptDraft } from '@/shell/visits/useKeptDraft'
+import { ask } from '@/ui/ask'
 import { appToast } from '@/ui/toast'
 
 export type SavedCard = { success: boolean; message?: string; credencial: IdCardRecord }
@@ -25,6 +28,8 @@ const PHOTO = 200
 
 type Photo = { address: string | null; square: string | null }
 const NO_PHOTO: Photo = { address: null, square: null }
+
+const DRAFT = draftKey('credencial')
 
 export type CardEditor = ReturnType<typeof useCardEditor>
 
@@ -39,6 +44,24 @@ export function useCardEditor(onSaved: () => void) {
   const [isChanged, setChanged] = useState(false)
   const { busy: saving, run } = useBusy<Awaited<ReturnType<typeof send>>>()
   useLeaveQuestion(isChanged, 'Los cambios de esta credencial se perderán.')
+  const draft = useMemo(
+    () => ({ form, design, camposCustom, foto: photo.address, employeeId, edited }),
+    [form, design, camposCustom, photo.address, employeeId, edited],
+  )
+  useKeptDraft(DRAFT, draft, isChanged, found => {
+    setForm(found.form)
+    setDesign(found.design)
+    setCamposCustom(found.camposCustom)
+    setEmployeeId(found.employeeId)
+    setEdited(found.edited)
+    setChanged(true)
+    void showPhoto(found.foto)
+  })
+  /** The card is stored, or given up. */
+  const settle = () => {
+    setChanged(false)
+    dropDraft(DRAFT)
+  }
 
   /** The photo follows its address; one that comes late belongs to nobody any more. */
   const showPhoto = async (address: string | null | undefined) => {
@@ -65,7 +88,18 @@ export function useCardEditor(onSaved: () => void) {
     appToast.success(`Colaborador ${name} seleccionado`)
   }
 
+  /** Another card takes the place of the one on the table only when its person says so. */
+  const mayReplace = async () =>
+    !isChanged ||
+    ask({
+      title: '¿Dejar esta credencial sin guardar?',
+      description: 'Los cambios que escribiste se perderán.',
+      confirmText: 'Dejar sin guardar',
+      variant: 'destructive',
+    })
+
   const open = async (id: number) => {
+    if (!(await mayReplace())) return false
     try {
       const { credencial } = await call<SavedCard>('GET', route('rrhh.credenciales.ver', id))
       const card = openedCard(credencial, design)
@@ -74,7 +108,7 @@ export function useCardEditor(onSaved: () => void) {
       setCamposCustom(card.camposCustom)
       setEmployeeId(credencial.usuario_colaborador_id ?? null)
       setEdited(credencial.id)
-      setChanged(false)
+      settle()
       void showPhoto(credencial.foto_url)
       appToast.info(`Editando credencial ${credencial.numero_credencial}`)
       return true
@@ -94,11 +128,12 @@ export function useCardEditor(onSaved: () => void) {
     setEmployeeId(null)
     setEdited(null)
     setPhoto(NO_PHOTO)
-    setChanged(false)
+    settle()
   }
 
   /** For somebody else: what the fields of the last card said was about its holder. */
-  const startNew = () => {
+  const startNew = async () => {
+    if (!(await mayReplace())) return
     clear()
     setCamposCustom(now => now.map(field => ({ ...field, valor: '' })))
   }
@@ -133,7 +168,7 @@ export function useCardEditor(onSaved: () => void) {
     const { id, numero_credencial, qr_data } = outcome.data.credencial
     setEdited(id)
     setForm(now => ({ ...now, numeroCredencial: numero_credencial, qrData: qr_data ?? '' }))
-    setChanged(false)
+    settle()
     onSaved()
   }
 

@@ -1,12 +1,13 @@
 import { Head } from '@inertiajs/react'
 import { Calculator, Eraser } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { GRATIFICATIONS, HEALTH_SYSTEMS, SAVINGS_REGIMES } from '@/hr/model/payroll'
 import { PayrollResultView } from '@/hr/payroll/PayrollResultView'
 import { PayrollSection } from '@/hr/payroll/PayrollSection'
 import { usePayroll } from '@/hr/payroll/usePayroll'
 import { sum } from '@/lib/amounts'
 import { formatPesos } from '@/lib/format'
+import { useTyped } from '@/offline/typed/useTyped'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -37,7 +38,7 @@ type Fields = typeof START
 type Name = keyof Fields
 
 export default function CalculadoraSueldos({ afps = [] }: CalculadoraSueldosProps) {
-  const [fields, setFields] = useState<Fields>(START)
+  const [fields, setFields] = useTyped<Fields>('sueldo', START)
   const { result, error, errors, busy, calculate, clear } = usePayroll(
     route('rrhh.calculadora-sueldos.calcular'),
   )

@@ -4,6 +4,7 @@ import type { FavoriteLinkRecord } from '@/hr/model/portal'
 import { PortalCard } from '@/hr/portal/PortalCard'
 import { withScheme } from '@/hr/portal/portalRules'
 import { webAddress } from '@/lib/webAddress'
+import { useTyped } from '@/offline/typed/useTyped'
 import type { CallOutcome } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
@@ -84,7 +85,7 @@ type NewLinkProps = { isOpen: boolean; onClose: () => void; onAdd: (link: Favori
 
 /** What was typed outlives a closed form, unless somebody cancels. */
 function NewLink({ isOpen, onClose, onAdd }: NewLinkProps) {
-  const [fields, setFields] = useState(EMPTY)
+  const [fields, setFields] = useTyped('acceso rápido', EMPTY)
   const { busy, run } = useBusy<CallOutcome<Stored>>()
   const cancel = () => {
     setFields(EMPTY)

@@ -7,6 +7,7 @@ import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import { NoContacts } from '@/messaging/thread/NoContacts'
 import { PersonCircle } from '@/messaging/thread/PersonCircle'
 import { useContactSearch } from '@/messaging/thread/useContactSearch'
+import { useTyped } from '@/offline/typed/useTyped'
 import { useBackStep } from '@/shell/frame/useBackStep'
 import { Button, SubmitButton } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
@@ -27,14 +28,17 @@ type NewGroupViewProps = {
   onCerrar: () => void
 }
 
+type Group = { chosen: ChatContact[]; nombre: string; descripcion: string }
+const NO_GROUP: Group = { chosen: [], nombre: '', descripcion: '' }
+
 /** A group of colleagues: first who, then what it is called. */
 export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCerrar }: NewGroupViewProps) {
   // Customers are numbered apart from colleagues, and a group is made of ids alone.
   const colleagues = contactos.filter(({ es_portal }) => !es_portal)
   const [step, setStep] = useState<'people' | 'group'>('people')
-  const [chosen, setChosen] = useState<ChatContact[]>([])
-  const [nombre, setNombre] = useState('')
-  const [descripcion, setDescripcion] = useState('')
+  const [group, setGroup] = useTyped('grupo', NO_GROUP)
+  const { chosen, nombre, descripcion } = group
+  const change = (changes: Partial<Group>) => setGroup(now => ({ ...now, ...changes }))
   const [creating, setCreating] = useState(false)
   const { text: busqueda, type: buscar, retry } = useContactSearch(onBuscar)
   const isHere = useIsHere()
@@ -47,15 +51,17 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
     const ids = chosen.map(({ id }) => id)
     const conversation = await onCrearGrupo(nombre.trim(), ids, descripcion.trim() || null)
     setCreating(false)
+    if (!conversation) return
     // Whoever left it may be making another one.
-    if (conversation && isHere.current) onCerrar()
+    setGroup(now => (now === group ? NO_GROUP : now))
+    if (isHere.current) onCerrar()
   }
   const toggle = (contact: ChatContact) =>
-    setChosen(others =>
-      others.some(({ id }) => id === contact.id)
-        ? others.filter(({ id }) => id !== contact.id)
-        : [...others, contact],
-    )
+    change({
+      chosen: chosen.some(({ id }) => id === contact.id)
+        ? chosen.filter(({ id }) => id !== contact.id)
+        : [...chosen, contact],
+    })
 
   if (step === 'people') {
     return (
@@ -72,10 +78,7 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
   }
   return (
     <Step subtitle="Configura el grupo" onBack={() => setStep('people')}>
-      <GroupForm
-        {...{ nombre, setNombre, descripcion, setDescripcion, chosen, creating }}
-        onCreate={() => void create()}
-      />
+      <GroupForm {...{ group, change, creating }} onCreate={() => void create()} />
     </Step>
   )
 }
@@ -190,24 +193,14 @@ const PersonRow = ({ contact, isChosen, onToggle }: PersonRowProps) => (
 )
 
 type GroupFormProps = {
-  nombre: string
-  setNombre: (text: string) => void
-  descripcion: string
-  setDescripcion: (text: string) => void
-  chosen: readonly ChatContact[]
+  group: Group
+  change: (changes: Partial<Group>) => void
   creating: boolean
   onCreate: () => void
 }
 
-function GroupForm({
-  nombre,
-  setNombre,
-  descripcion,
-  setDescripcion,
-  chosen,
-  creating,
-  onCreate,
-}: GroupFormProps) {
+function GroupForm({ group, change, creating, onCreate }: GroupFormProps) {
+  const { chosen, nombre, descripcion } = group
   const isReady = nombre.trim() !== '' && chosen.length > 0
   return (
     <form
@@ -226,7 +219,7 @@ function GroupForm({
           autoFocus
           maxLength={255}
           value={nombre}
-          onChange={event => setNombre(event.target.value)}
+          onChange={event => change({ nombre: event.target.value })}
           placeholder="Ej: Equipo Soporte, Proyecto Alpha..."
         />
       </Field>
@@ -235,7 +228,7 @@ function GroupForm({
           rows={3}
           maxLength={1000}
           value={descripcion}
-          onChange={event => setDescripcion(event.target.value)}
+          onChange={event => change({ descripcion: event.target.value })}
           placeholder="Describe el propósito del grupo..."
         />
       </Field>

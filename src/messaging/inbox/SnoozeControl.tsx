@@ -4,6 +4,7 @@ import { type FormEvent, useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
 import { fieldMoment, SNOOZE_PRESETS, shortMoment } from '@/messaging/inbox/snoozeTimes'
 import type { ConversationSnooze } from '@/messaging/model/officialInbox'
+import { useTyped } from '@/offline/typed/useTyped'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -44,7 +45,7 @@ export function SnoozeControl({
   const { data, change } = useLookup<StateReply>(addresses.state)
   const snooze = data?.tiene_snooze ? data.snooze : null
   const [open, setOpen] = useState(false)
-  const { busy, run } = useBusy<void>()
+  const { busy, run } = useBusy<boolean>()
 
   const know = (snooze: ConversationSnooze | null) => {
     change(() => ({ success: true, tiene_snooze: snooze !== null, snooze }))
@@ -54,16 +55,17 @@ export function SnoozeControl({
     run(async () => {
       if (until.getTime() <= Date.now()) {
         toast.error('La fecha debe ser posterior a la actual')
-        return
+        return false
       }
       const body = { ...(canal && { canal }), snooze_until: until.toISOString(), motivo }
       const outcome = await writeJson<{ snooze: ConversationSnooze }>('POST', addresses.snooze, body, {
         failed: 'Error al posponer conversación',
         timeout: 30_000,
       })
-      if (outcome.kind !== 'recorded') return
+      if (outcome.kind !== 'recorded') return false
       know(outcome.data.snooze)
       setOpen(false)
+      return true
     })
   const cancel = () =>
     run(async () => {
@@ -71,6 +73,7 @@ export function SnoozeControl({
         failed: 'Error al cancelar snooze',
       })
       if (outcome.kind === 'recorded') know(null)
+      return outcome.kind === 'recorded'
     })
 
   return (
@@ -91,7 +94,7 @@ export function SnoozeControl({
           </Button>
         </div>
       ) : (
-        <Choices busy={busy} checksItself={checksItself} onChoose={postpone} />
+        <Choices of={addresses.snooze} busy={busy} checksItself={checksItself} onChoose={postpone} />
       )}
     </Popover>
   )
@@ -135,14 +138,16 @@ function Trigger({ snooze, disabled, hasWord, ...popover }: TriggerProps) {
 }
 
 type ChoicesProps = {
+  /** Names the conversation. */
+  of: string
   busy: boolean
   checksItself?: boolean
-  onChoose: (until: Date, motivo: string | null) => Promise<void>
+  onChoose: (until: Date, motivo: string | null) => Promise<boolean>
 }
 
-function Choices({ busy, checksItself, onChoose }: ChoicesProps) {
+function Choices({ of, busy, checksItself, onChoose }: ChoicesProps) {
   const [now] = useState(() => new Date())
-  const [isCustom, setIsCustom] = useState(false)
+  const [isCustom, setIsCustom] = useTyped('posponer hasta', false, of)
   return (
     <div className="p-1">
       <p className="px-2 pt-2 pb-1 font-semibold">Posponer hasta</p>
@@ -161,7 +166,7 @@ function Choices({ busy, checksItself, onChoose }: ChoicesProps) {
       ))}
       <div className="my-1 h-px bg-border" />
       {isCustom ? (
-        <CustomForm {...{ busy, checksItself, onChoose }} onCancel={() => setIsCustom(false)} />
+        <CustomForm {...{ of, busy, checksItself, onChoose }} onCancel={() => setIsCustom(false)} />
       ) : (
         <button type="button" className="choice w-full hover:bg-muted" onClick={() => setIsCustom(true)}>
           Fecha personalizada...
@@ -171,13 +176,16 @@ function Choices({ busy, checksItself, onChoose }: ChoicesProps) {
   )
 }
 
-function CustomForm({ busy, checksItself, onChoose, onCancel }: ChoicesProps & { onCancel: () => void }) {
+const NO_WORDS = { moment: '', motivo: '' }
+
+function CustomForm({ of, busy, checksItself, onChoose, onCancel }: ChoicesProps & { onCancel: () => void }) {
   const [earliest] = useState(() => fieldMoment(new Date(Date.now() + 5 * 60_000)))
-  const [moment, setMoment] = useState('')
-  const [motivo, setMotivo] = useState('')
-  const submit = (event: FormEvent) => {
+  const [{ moment, motivo }, setTyped] = useTyped('posponer', NO_WORDS, of)
+  const submit = async (event: FormEvent) => {
     event.preventDefault()
-    void onChoose(new Date(moment), motivo.trim() || null)
+    if (!(await onChoose(new Date(moment), motivo.trim() || null))) return
+    setTyped(NO_WORDS)
+    onCancel()
   }
   return (
     <form noValidate={checksItself} onSubmit={submit} className="flex flex-col gap-3 p-2">
@@ -187,11 +195,15 @@ function CustomForm({ busy, checksItself, onChoose, onCancel }: ChoicesProps & {
           required
           min={earliest}
           value={moment}
-          onChange={event => setMoment(event.target.value)}
+          onChange={event => setTyped({ moment: event.target.value, motivo })}
         />
       </Field>
       <Field label="Motivo (opcional)">
-        <Input maxLength={255} value={motivo} onChange={event => setMotivo(event.target.value)} />
+        <Input
+          maxLength={255}
+          value={motivo}
+          onChange={event => setTyped({ moment, motivo: event.target.value })}
+        />
       </Field>
       <div className="flex justify-end gap-2">
         <Button variant="outline" onClick={onCancel}>

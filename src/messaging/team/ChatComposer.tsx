@@ -43,8 +43,11 @@ function OpenComposer({ onEnviarUbicacion, onCrearEncuesta, ...options }: OpenCo
       {isAsking && onCrearEncuesta && (
         <div className="max-h-[50dvh] overflow-y-auto border-border border-b">
           <PollCreator
+            of={options.conversacionId}
             onCrear={async (...poll) => {
-              if (await onCrearEncuesta(...poll)) setAsking(false)
+              const isCreated = await onCrearEncuesta(...poll)
+              if (isCreated) setAsking(false)
+              return isCreated
             }}
             onCerrar={() => setAsking(false)}
           />

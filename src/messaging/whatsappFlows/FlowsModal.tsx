@@ -2,9 +2,11 @@ import clsx from 'clsx'
 import { CircleAlert, CircleCheck, FileText, LoaderCircle, RefreshCw } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
+import { chatKey } from '@/messaging/model/officialInbox'
 import type { WhatsAppFlowRecord } from '@/messaging/model/whatsappFlows'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useSending } from '@/messaging/officialInbox/composer/useSending'
+import { useTyped } from '@/offline/typed/useTyped'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -20,13 +22,20 @@ const states = defineVocabulary({
   deprecated: { label: 'Obsoleto', tone: 'neutral' },
 })
 
+const NOTHING: { chosenId?: number; intro: string } = { intro: '' }
+
 /** Sends a form into the conversation. */
 export function FlowsModal(props: ToolProps) {
   const flows = useLookup<{ flows?: WhatsAppFlowRecord[] }>('/whatsapp/flows-meta/api/flows?status=published')
   const [search, setSearch] = useState('')
-  const [chosenId, setChosenId] = useState<number>()
-  const [intro, setIntro] = useState('')
-  const { send, busy } = useSending(props)
+  const [{ chosenId, intro }, setDraft] = useTyped('formulario', NOTHING, chatKey(props.conversation))
+  const { send, busy } = useSending({
+    ...props,
+    onClose: () => {
+      setDraft(NOTHING)
+      props.onClose()
+    },
+  })
 
   const wanted = search.toLowerCase()
   const found = (flows.data?.flows ?? []).filter(({ name, description }) =>
@@ -36,8 +45,7 @@ export function FlowsModal(props: ToolProps) {
   const chosen = found.find(({ id }) => id === chosenId)
   const choose = ({ id, name }: WhatsAppFlowRecord) => {
     if (busy) return
-    setChosenId(id)
-    setIntro(`Por favor, completa el formulario "${name}".`)
+    setDraft({ chosenId: id, intro: `Por favor, completa el formulario "${name}".` })
   }
   const submit = () => {
     if (!chosen) return void toast.error('Selecciona un flow primero')
@@ -113,7 +121,7 @@ export function FlowsModal(props: ToolProps) {
             className="resize-none"
             value={intro}
             placeholder="Mensaje que verá el cliente antes del formulario..."
-            onChange={event => setIntro(event.target.value)}
+            onChange={event => setDraft({ chosenId, intro: event.target.value })}
           />
         </Field>
       )}

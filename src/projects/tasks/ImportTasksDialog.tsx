@@ -1,8 +1,9 @@
 import { Download } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { readCsv } from '@/lib/csv'
 import { priorities } from '@/lib/priorities'
 import { saveFile } from '@/lib/saveFile'
+import { useTyped } from '@/offline/typed/useTyped'
 import {
   failedRows,
   MOST_BYTES,
@@ -42,8 +43,8 @@ const downloadTemplate = () =>
   saveFile(new Blob([TASK_TEMPLATE], { type: 'text/csv;charset=utf-8;' }), 'plantilla_tareas.csv')
 
 /** Of several choices in a row only the last one fills the preview. */
-function useTaskFile() {
-  const [read, setRead] = useState<TaskRows>(NOTHING)
+function useTaskFile(project: number) {
+  const [read, setRead] = useTyped('tareas por importar', NOTHING, project)
   const newest = useRef<File>(undefined)
   const choose = async (file: File | undefined) => {
     newest.current = file
@@ -61,7 +62,7 @@ function useTaskFile() {
 export function ImportTasksDialog(props: ImportTasksDialogProps) {
   const { project, open, onClose, openMilestones, onLeftOut, hitos, people } = props
   const place = useRef<HTMLDivElement>(null)
-  const { rows, lines, errors: unread, choose } = useTaskFile()
+  const { rows, lines, errors: unread, choose } = useTaskFile(project)
   const form = useWriteForm(EMPTY, { of: `importar ${project}`, isShown: open })
   const { fields, errors, change, busy } = form
   const send = async () => {

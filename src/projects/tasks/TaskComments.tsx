@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { formatDateTime } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
+import { useTyped } from '@/offline/typed/useTyped'
 import type { Person } from '@/projects/model/projects'
 import type { TaskComment } from '@/projects/model/tasks'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -116,7 +117,7 @@ type CommentProps = Pick<TaskCommentsProps, 'place' | 'onChange'> & {
 
 function Comment({ place, comment, onAnswer, onChange }: CommentProps) {
   const { id, autor, contenido, created_at, updated_at, canEdit, canDelete } = comment
-  const [edited, setEdited] = useState<string>()
+  const [edited, setEdited] = useTyped<string | null>('corrección de comentario', null, id)
   const { busy, run } = useBusy<void>()
   const address = route('proyectos.tarea-comentarios.update', [...place, id])
   const name = fullName(autor) || 'Usuario eliminado'
@@ -131,7 +132,7 @@ function Comment({ place, comment, onAnswer, onChange }: CommentProps) {
         { failed: 'El cambio no se guardó' },
       )
       if (outcome.kind !== 'recorded') return
-      setEdited(undefined)
+      setEdited(null)
       onChange()
     })
   const remove = () =>
@@ -154,7 +155,7 @@ function Comment({ place, comment, onAnswer, onChange }: CommentProps) {
             {updated_at > created_at && ' · editado'}
           </span>
         </p>
-        {edited === undefined ? (
+        {edited === null ? (
           <p className="wrap-anywhere whitespace-pre-line">{contenido}</p>
         ) : (
           <div className="mt-1 flex flex-col items-end gap-2">
@@ -165,7 +166,7 @@ function Comment({ place, comment, onAnswer, onChange }: CommentProps) {
               onChange={event => setEdited(event.target.value)}
             />
             <div className="flex gap-2">
-              <Button variant="outline" size="small" onClick={() => setEdited(undefined)}>
+              <Button variant="outline" size="small" onClick={() => setEdited(null)}>
                 Cancelar
               </Button>
               <Button size="small" disabled={busy || !edited.trim()} onClick={() => void save()}>
@@ -174,7 +175,7 @@ function Comment({ place, comment, onAnswer, onChange }: CommentProps) {
             </div>
           </div>
         )}
-        {edited === undefined && (
+        {edited === null && (
           <div className="-ml-2 flex gap-1 text-muted-foreground">
             {onAnswer && (
               <Button variant="ghost" size="small" onClick={onAnswer}>

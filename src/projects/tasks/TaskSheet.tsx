@@ -10,6 +10,7 @@ import { assigneesOf, dependencyKinds, type ShownTask, taskStates } from '@/proj
 import { LeftComment, type ShownComment, TaskComments } from '@/projects/tasks/TaskComments'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { complaintOf, writeJson } from '@/shell/forms/write'
 import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
@@ -134,14 +135,23 @@ type PartProps = { place: [number, number]; details: Lookup<Details>; canWork: b
 const Heading = ({ children }: { children: string }) => <h3 className="font-semibold">{children}</h3>
 
 function Subtasks({ place, details, rows, canWork }: PartProps & { rows: Details['subtareas'] }) {
-  const [title, setTitle] = useState('')
+  const form = useWriteForm({ titulo: '' }, { of: `subtarea ${place[1]}` })
+  const titulo = form.fields.titulo.trim()
   const { busy, run } = useBusy<void>()
-  const send = (method: 'POST' | 'PUT' | 'DELETE', url: string, body?: object) =>
+  const add = async () => {
+    const address = route('proyectos.tareas.subtareas.store', place)
+    const outcome = await form.sendJson('POST', address, {
+      body: { titulo },
+      failed: 'La subtarea no se agregó',
+    })
+    if (outcome.kind !== 'recorded') return
+    form.reset()
+    details.reload()
+  }
+  const send = (method: 'PUT' | 'DELETE', url: string, body?: object) =>
     run(async () => {
       const outcome = await writeJson(method, url, body)
-      if (outcome.kind !== 'recorded') return
-      if (method === 'POST') setTitle('')
-      details.reload()
+      if (outcome.kind === 'recorded') details.reload()
     })
   const addressOf = (id: number) => route('proyectos.tareas.subtareas.update', [...place, id])
   const finished = rows.filter(({ estado }) => estado === 'completada').length
@@ -179,17 +189,22 @@ function Subtasks({ place, details, rows, canWork }: PartProps & { rows: Details
           className="flex gap-2"
           onSubmit={event => {
             event.preventDefault()
-            if (title.trim())
-              void send('POST', route('proyectos.tareas.subtareas.store', place), { titulo: title.trim() })
+            if (titulo) void add()
           }}
         >
           <Input
             aria-label="Nueva subtarea"
             placeholder="Nueva subtarea"
-            value={title}
-            onChange={event => setTitle(event.target.value)}
+            value={form.fields.titulo}
+            onChange={event => form.change({ titulo: event.target.value })}
           />
-          <Button type="submit" variant="outline" size="icon" aria-label="Agregar subtarea" disabled={busy}>
+          <Button
+            type="submit"
+            variant="outline"
+            size="icon"
+            aria-label="Agregar subtarea"
+            disabled={form.busy}
+          >
             <Plus />
           </Button>
         </form>

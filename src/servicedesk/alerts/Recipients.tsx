@@ -2,6 +2,7 @@ import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { AlertRecipient } from '@/servicedesk/model/alerts'
 import { useBusy } from '@/shell/forms/useBusy'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { writeJson } from '@/shell/forms/write'
 import { Badge } from '@/ui/Badge'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -20,18 +21,18 @@ const KINDS = [
 /** Who gets the mails: each change is stored at once. */
 export function Recipients({ stored }: { stored: Known[] }) {
   const [recipients, setRecipients] = useState(stored)
-  const [email, setEmail] = useState('')
-  const [tipo, setTipo] = useState('to')
+  const form = useWriteForm({ email: '', tipo: 'to' }, { of: 'destinatario' })
+  const { email, tipo } = form.fields
   const { busy, run } = useBusy<void>()
 
   const add = () => {
     if (!email.includes('@')) return appToast.error('Por favor ingresa un email válido')
     return run(async () => {
       const url = route('qpl.acciones.agregar-email')
-      const outcome = await writeJson<Reply>('POST', url, { email, tipo }, { success: 'Email agregado' })
+      const outcome = await form.sendJson<Reply>('POST', url, { success: 'Email agregado' })
       if (outcome.kind !== 'recorded') return
       setRecipients(outcome.data.emails)
-      setEmail('')
+      form.reset()
     })
   }
   const remove = (address: string) =>
@@ -55,16 +56,20 @@ export function Recipients({ stored }: { stored: Known[] }) {
           void add()
         }}
       >
-        <Field label="Correo">
+        <Field label="Correo" error={form.errors.email}>
           <Input
             type="email"
             placeholder="nombre@empresa.cl"
             value={email}
-            onChange={event => setEmail(event.target.value)}
+            onChange={event => form.change({ email: event.target.value })}
           />
         </Field>
         <Field label="Tipo">
-          <NativeSelect value={tipo} options={KINDS} onChange={event => setTipo(event.target.value)} />
+          <NativeSelect
+            value={tipo}
+            options={KINDS}
+            onChange={event => form.change({ tipo: event.target.value })}
+          />
         </Field>
         <SubmitButton busy={busy} busyText="Agregar">
           Agregar

@@ -1,5 +1,6 @@
 import { Send } from 'lucide-react'
 import { useState } from 'react'
+import { useTyped } from '@/offline/typed/useTyped'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { whyNot } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
@@ -11,7 +12,7 @@ type Kind = 'enviar-prueba' | 'enviar-prueba-tickets-del-dia'
 
 /** Both mails, as they would go out right now, to one address. */
 export function TestMails() {
-  const [email, setEmail] = useState('')
+  const [email, setEmail] = useTyped('correo de prueba', '')
   const [sending, setSending] = useState<Partial<Record<Kind, boolean>>>({})
   const send = async (kind: Kind) => {
     if (!email.includes('@')) return appToast.error('Por favor ingresa un email válido para la prueba')

@@ -1,6 +1,7 @@
 import { Building2, CalendarDays, ExternalLink, LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
 import { PAGE_MADE_AT } from '@/offline/queue/queuedRequest'
+import { useTyped } from '@/offline/typed/useTyped'
 import type { Technician } from '@/servicedesk/bookings/BookingFilters'
 import { byCookie, read } from '@/servicedesk/bookings/bookingCalls'
 import { bookingStates, type VisitBooking } from '@/servicedesk/model/booking'
@@ -30,7 +31,7 @@ export function BookingDetailDialog(props: BookingDetailDialogProps) {
   const { id, hora_inicio, hora_fin, id_incidente, texto_original_cliente: original } = booking
   const [estado, setEstado] = useState(booking.estado)
   const [technician, setTechnician] = useState(String(booking.id_tecnico ?? ''))
-  const [motivo, setMotivo] = useState('')
+  const [motivo, setMotivo] = useTyped('motivo del cambio', '', id)
   const { busy, run } = useBusy<void>()
   const days =
     booking.tipo_agendamiento === 'fecha_fija'
@@ -42,6 +43,7 @@ export function BookingDetailDialog(props: BookingDetailDialogProps) {
       const headers = { ...byCookie(), [PAGE_MADE_AT]: booking.updated_at ?? '' }
       const outcome = await writeJson('PATCH', url, body, { success, headers })
       if (outcome.kind === 'recorded') {
+        setMotivo('')
         onActualizar()
         onClose()
       } else if (outcome.kind === 'refused') {

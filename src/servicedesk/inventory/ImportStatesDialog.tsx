@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useTyped } from '@/offline/typed/useTyped'
 import { inventoryStates } from '@/servicedesk/model/inventory'
 import { ImportPanel } from '@/shell/imports/ImportPanel'
 import { refusedRows } from '@/shell/imports/ImportResult'
@@ -29,7 +29,7 @@ type ImportStatesDialogProps = { open: boolean; onClose: () => void; onChanged: 
 /** Brings all terminals of a spreadsheet into one state. */
 export function ImportStatesDialog({ open, onClose, onChanged }: ImportStatesDialogProps) {
   const { leave } = useImport(KIND)
-  const [fields, setFields] = useState(START)
+  const [fields, setFields] = useTyped('importar estados', START)
   const change = (changes: Partial<typeof START>) => setFields({ ...fields, ...changes })
   const sent = Object.fromEntries(Object.entries(fields).filter(([, value]) => value.trim() !== ''))
   const read = ({ total, actualizadas, errores }: ImportReply) => ({
@@ -56,7 +56,13 @@ export function ImportStatesDialog({ open, onClose, onChanged }: ImportStatesDia
           actualizadas: ['actualizadas', 'success'],
           errores: ['sin cambios', 'error'],
         }}
-        end={{ done: onChanged, failed: complaint => appToast.error(complaint) }}
+        end={{
+          done: () => {
+            setFields(START)
+            onChanged()
+          },
+          failed: complaint => appToast.error(complaint),
+        }}
       >
         <div className="grid gap-4 phone:grid-cols-3">
           <Field label="Columna" required>

@@ -2,6 +2,7 @@ import { Save } from 'lucide-react'
 import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { useTyped } from '@/offline/typed/useTyped'
 import { money } from '@/servicedesk/dashboards/figures'
 import {
   type ClassifiedCity,
@@ -22,6 +23,7 @@ import { Looked } from '@/ui/Looked'
 
 type Typed = { precio_cliente_uf: string; pago_tecnico: string }
 type RegionInput = Record<PriceZone, Typed>
+const NOTHING_TYPED: Record<string, Partial<RegionInput>> = {}
 
 const TINTS: Record<PriceZone, string> = {
   cercana: 'bg-success-soft',
@@ -51,7 +53,7 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
   const table = useLookup<ZonePriceTable>(isOpen ? route('qpl.precios-zona.index') : null)
   const [chosen, setChosen] = useState('')
   /** What was typed and not saved, by region: another region's save leaves it alone. */
-  const [unsaved, setUnsaved] = useState<Record<string, RegionInput>>({})
+  const [unsaved, setUnsaved] = useTyped('precios por zona', NOTHING_TYPED)
   const [saving, setSaving] = useState<string>()
   const hasUnsaved = Object.keys(unsaved).length > 0
   useUnsavedInput(isOpen && hasUnsaved)
@@ -63,7 +65,7 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
       confirmText: 'Cerrar',
     }
     if (hasUnsaved && !(await ask(question))) return
-    setUnsaved({})
+    setUnsaved(NOTHING_TYPED)
     onClose()
   }
 
@@ -82,9 +84,9 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
     if (stored) table.change(now => ({ ...now, precios: stored }))
     setUnsaved(now => {
       // More was typed while the answer was on its way.
-      if (now[region] !== input) return now
+      if (now[region] !== unsaved[region]) return now
       const { [region]: _saved, ...rest } = now
-      return rest
+      return Object.keys(rest).length ? rest : NOTHING_TYPED
     })
   }
 
@@ -99,12 +101,12 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
       <Looked of={table}>
         {({ regiones = [], precios, ciudades_clasificadas: cities = [], estado, valor_uf_clp: uf = 0 }) => {
           const region = chosen || String(regiones[0]?.id ?? '')
-          const input = unsaved[region] ?? storedInput(precios, region)
+          const input = { ...storedInput(precios, region), ...unsaved[region] }
           const change = (zone: PriceZone, changes: Partial<Typed>) =>
-            setUnsaved(now => {
-              const base = now[region] ?? input
-              return { ...now, [region]: { ...base, [zone]: { ...base[zone], ...changes } } }
-            })
+            setUnsaved(now => ({
+              ...now,
+              [region]: { ...now[region], [zone]: { ...input[zone], ...now[region]?.[zone], ...changes } },
+            }))
           return (
             <form
               className="flex flex-col gap-4"

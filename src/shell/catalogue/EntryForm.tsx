@@ -1,4 +1,5 @@
 import { type FormEvent, useState } from 'react'
+import { useTyped } from '@/offline/typed/useTyped'
 import { type Catalogue, isEmpty, type Row, type Values, valuesOf } from '@/shell/catalogue/catalogue'
 import { EntryInput } from '@/shell/catalogue/EntryInput'
 import { untouchedHeader } from '@/shell/forms/edits'
@@ -17,8 +18,11 @@ type EntryFormProps = {
   onClose: () => void
 }
 
+const NOTHING: Values = {}
+
 export function EntryForm({ of, row, busy, run, onSaved, onClose }: EntryFormProps) {
-  const [values, setValues] = useState<Values>(() => valuesOf(of, row))
+  const [typed, setTyped] = useTyped('entrada de lista', NOTHING, `${of.address} ${row?.id ?? 'nueva'}`)
+  const values: Values = { ...valuesOf(of, row), ...typed }
   const [errors, setErrors] = useState<Record<string, string>>({})
   const fields = of.fields.filter(({ shown }) => shown?.(values) ?? true)
 
@@ -34,6 +38,7 @@ export function EntryForm({ of, row, busy, run, onSaved, onClose }: EntryFormPro
         })
       : await judgedCall('POST', of.address, { body: values })
     if (outcome.kind === 'recorded') {
+      setTyped(NOTHING)
       appToast.success(row ? of.done.updated : of.done.created)
       return onSaved()
     }
@@ -64,13 +69,19 @@ export function EntryForm({ of, row, busy, run, onSaved, onClose }: EntryFormPro
             error={errors[field.name]}
             autoFocus={place === 0}
             onChange={value => {
-              setValues(now => ({ ...now, [field.name]: value }))
+              setTyped(now => ({ ...now, [field.name]: value }))
               setErrors(({ [field.name]: _, ...others }) => others)
             }}
           />
         ))}
         <div className="flex justify-end gap-2">
-          <Button variant="outline" onClick={onClose}>
+          <Button
+            variant="outline"
+            onClick={() => {
+              setTyped(NOTHING)
+              onClose()
+            }}
+          >
             Cancelar
           </Button>
           <SubmitButton busy={busy}>{row ? 'Guardar Cambios' : of.createText}</SubmitButton>

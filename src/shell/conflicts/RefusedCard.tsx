@@ -5,6 +5,7 @@ import { ownNames, recordName } from '@/offline/conflicts/recordFields'
 import { tableLabel } from '@/offline/conflicts/tableLabels'
 import type { Refused } from '@/offline/conflicts/useRefused'
 import type { Row } from '@/offline/store/values'
+import { useTyped } from '@/offline/typed/useTyped'
 import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
@@ -17,9 +18,11 @@ type RefusedCardProps = {
   onDiscard: () => Promise<void>
 }
 
+const NO_CHANGES: Row = {}
+
 /** A change that the server didn't take: why, and its fields to put right. */
 export function RefusedCard({ refused: { table, record }, onCorrect, onDiscard }: RefusedCardProps) {
-  const [changes, setChanges] = useState<Row>({})
+  const [changes, setChanges] = useTyped('corrección', NO_CHANGES, `${table}/${record.id}`)
   const [isBusy, setBusy] = useState(false)
   const name = recordName(record)
   const isDeletion = Boolean(record._deleted)
@@ -64,7 +67,7 @@ export function RefusedCard({ refused: { table, record }, onCorrect, onDiscard }
         className="flex flex-col gap-4 p-4"
         onSubmit={event => {
           event.preventDefault()
-          void run(onCorrect(changes))
+          void run(onCorrect(changes).then(() => setChanges(NO_CHANGES)))
         }}
       >
         <Alert tone="error">{record._refusal}</Alert>

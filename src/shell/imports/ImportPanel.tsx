@@ -2,6 +2,7 @@ import { Download, FileUp } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { type Cell, saveCsv } from '@/lib/csv'
 import type { FileRules } from '@/lib/files'
+import { useTyped } from '@/offline/typed/useTyped'
 import { FilesField } from '@/shell/files/FilesField'
 import { checkSheet } from '@/shell/imports/checkSheet'
 import { ImportProgress } from '@/shell/imports/ImportProgress'
@@ -40,7 +41,7 @@ export function ImportPanel(props: ImportPanelProps) {
   const { kind, job, counts, example, columns, missing, preview, end, children } = props
   const { accept = '.xlsx,.xls,.csv', maxMB = 10, otherKind } = props
   const { run, start, forget } = useImport(kind)
-  const [file, setFile] = useState<File | null>(null)
+  const [file, setFile] = useTyped<File | null>('importación', null, kind)
   const [complaint, setComplaint] = useState<string>()
 
   const newest = useRef<File>(undefined)
@@ -50,6 +51,9 @@ export function ImportPanel(props: ImportPanelProps) {
     if (newest.current !== chosen) return
     setComplaint(trouble)
     setFile(trouble || !chosen ? null : chosen)
+  }
+  const begin = async (chosen: File) => {
+    if (await start(chosen, job, end)) setFile(now => (now === chosen ? null : now))
   }
   if (run && isRunning(run)) return <ImportProgress run={run} counts={counts} />
   if (run?.phase === 'completed') {
@@ -74,7 +78,7 @@ export function ImportPanel(props: ImportPanelProps) {
         {example && <ExampleButton example={example} />}
         <Button
           disabled={!file && !missing}
-          onClick={() => (file ? start(file, job, end) : setComplaint(missing))}
+          onClick={() => (file ? void begin(file) : setComplaint(missing))}
         >
           <FileUp /> Importar
         </Button>

@@ -69,7 +69,8 @@ export function useImport(kind: string) {
   }
   return {
     run: useSyncExternalStore(subscribe, () => presentRun(kind, key)),
-    start: (file: File, job: ImportJob, end?: ImportEnd) => void runImport(kind, key, file, job, end),
+    /** Gives whether it came to its end. */
+    start: (file: File, job: ImportJob, end?: ImportEnd) => runImport(kind, key, file, job, end),
     /** For a file that went out with a form of its own: what became of it waits like any other result. */
     keep: (outcome: Outcome) => {
       const run: ImportRun = { ...outcome, phase: 'completed', uploaded: 100, processed: 100 }
@@ -133,8 +134,8 @@ async function runImport(
   file: File,
   job: ImportJob,
   end: ImportEnd = {},
-): Promise<void> {
-  if (isRunning(runs.get(key))) return
+): Promise<boolean> {
+  if (isRunning(runs.get(key))) return false
   const own = {}
   newest.set(key, own)
   let run = begun(file.name)
@@ -166,6 +167,7 @@ async function runImport(
   window.removeEventListener('offline', lost)
   removeStored(underWay(key), session)
   release()
+  return run.phase === 'completed'
 }
 
 function put(key: string, run: ImportRun | undefined): void {

@@ -2,6 +2,7 @@ import { router } from '@inertiajs/react'
 import { toSave, type WorkingCopy } from '@/fieldservice/workOrders/designer/workingCopy'
 import type { OtTemplateRecord } from '@/fieldservice/workOrders/template'
 import { useTenantId } from '@/lib/useTenantId'
+import { untouchedHeader } from '@/shell/forms/edits'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 
@@ -23,8 +24,8 @@ export function useTemplateSaving(servicio: number, plantilla: OtTemplateRecord 
     return outcome.kind === 'recorded' ? outcome.data.path : undefined
   }
 
-  /** Gives what was stored, or nothing. */
-  const save = (copy: WorkingCopy, logo: File | null) =>
+  /** Gives what was stored, or nothing. `before`: what the copy was made of, for colleagues have changed other parts. */
+  const save = (copy: WorkingCopy, before: WorkingCopy, logo: File | null) =>
     run(async () => {
       const logo_path = logo ? await upload(logo) : copy.branding.logo_path
       if (logo && !logo_path) return undefined
@@ -33,7 +34,11 @@ export function useTemplateSaving(servicio: number, plantilla: OtTemplateRecord 
         plantilla ? 'PUT' : 'POST',
         plantilla ? address('update', { plantilla: plantilla.id }) : address('store'),
         toSave(whole),
-        { success: 'Plantilla guardada', failed: FAILED },
+        {
+          success: 'Plantilla guardada',
+          failed: FAILED,
+          headers: plantilla ? untouchedHeader(toSave(before), toSave(whole)) : {},
+        },
       )
       if (outcome.kind !== 'recorded') return undefined
       // The page is that of the stored template from now on, also when somebody comes back to it.

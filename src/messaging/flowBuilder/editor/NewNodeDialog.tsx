@@ -1,7 +1,7 @@
-import { useState } from 'react'
 import { TypeSelect } from '@/messaging/flowBuilder/editor/TypeSelect'
 import { getCategoriesForModules } from '@/messaging/model/flowCatalogue'
 import type { FlowNode } from '@/messaging/model/flows'
+import { useTyped } from '@/offline/typed/useTyped'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Field, Input } from '@/ui/Field'
 
@@ -18,7 +18,7 @@ type NewNodeDialogProps = {
 const EMPTY = { tipo: 'mensaje_simple', nombre: '' }
 
 export function NewNodeDialog({ open, onClose, modulos, busy, onCreate }: NewNodeDialogProps) {
-  const [fields, setFields] = useState(EMPTY)
+  const [fields, setFields] = useTyped('nodo', EMPTY)
   const create = async () => {
     if (!fields.nombre.trim() || !(await onCreate(fields))) return
     setFields(EMPTY)

@@ -3,6 +3,7 @@ import { type AssignmentContext, type AutoAssignConfig, usualRule } from '@/mess
 import type { ModuleConfig } from '@/messaging/officialInbox/settings/AsignacionConfigManager'
 import { AssignmentForm } from '@/messaging/officialInbox/settings/AssignmentForm'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { useTyped } from '@/offline/typed/useTyped'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -25,6 +26,8 @@ type AssignmentTabsProps = {
   onReload: () => void
 }
 
+const NO_EDITS: Partial<AutoAssignConfig> = {}
+
 const EMOJIS: Record<AssignmentContext, string> = { general: '🌐', crm: '💼', qpl: '🎫' }
 
 const without = (rules: Rules | undefined, context: AssignmentContext): Rules => {
@@ -35,10 +38,10 @@ const without = (rules: Rules | undefined, context: AssignmentContext): Rules =>
 /** One rule for each context. What is edited in one tab waits there while another is saved or reset. */
 export function AssignmentTabs({ reply, moduleConfig, onChange, onReload }: AssignmentTabsProps) {
   const [context, setContext] = useState<AssignmentContext>('general')
-  const [edits, setEdits] = useState<Rules>({})
+  const [edits, setEdits] = useTyped('asignación', NO_EDITS, context)
   const saving = useBusy<void>()
   const resetting = useBusy<void>()
-  useUnsavedInput(Object.keys(edits).length > 0)
+  useUnsavedInput(edits !== NO_EDITS)
 
   const contexts: AssignmentContext[] = [
     'general',
@@ -46,7 +49,7 @@ export function AssignmentTabs({ reply, moduleConfig, onChange, onReload }: Assi
     ...(moduleConfig.qpl_enabled ? (['qpl'] as const) : []),
   ]
   const labelOf = (one: AssignmentContext) => reply.contextos?.[one] ?? one
-  const rule = edits[context] ?? reply.configs?.[context] ?? usualRule(context)
+  const rule = { ...(reply.configs?.[context] ?? usualRule(context)), ...edits }
 
   const save = () =>
     saving.run(async () => {
@@ -59,7 +62,7 @@ export function AssignmentTabs({ reply, moduleConfig, onChange, onReload }: Assi
       const { config } = outcome.data
       onChange(known => ({ ...known, configs: { ...known?.configs, [context]: config } }))
       // What was edited since stays.
-      setEdits(now => (now[context] === edits[context] ? without(now, context) : now))
+      setEdits(now => (now === edits ? NO_EDITS : now))
     })
 
   const reset = () => {
@@ -77,7 +80,7 @@ export function AssignmentTabs({ reply, moduleConfig, onChange, onReload }: Assi
       )
       if (outcome.kind !== 'recorded') return
       onChange(known => ({ ...known, configs: without(known?.configs, context) }))
-      setEdits(now => without(now, context))
+      setEdits(NO_EDITS)
       onReload()
     })
   }
@@ -102,12 +105,7 @@ export function AssignmentTabs({ reply, moduleConfig, onChange, onReload }: Assi
           rule={rule}
           roles={reply.roles ?? []}
           strategies={reply.estrategias ?? {}}
-          onChange={changes =>
-            setEdits(now => ({
-              ...now,
-              [context]: { ...(now[context] ?? rule), ...changes, contexto: context },
-            }))
-          }
+          onChange={changes => setEdits(now => ({ ...now, ...changes, contexto: context }))}
         />
         <div className="flex flex-wrap justify-end gap-2 max-phone:flex-col-reverse">
           <Button variant="outline" disabled={resetting.busy} aria-busy={resetting.busy} onClick={reset}>

@@ -30,7 +30,7 @@ export function IniciarConversacionModal(props: IniciarConversacionModalProps) {
   const { telefono, nombre } = nuevoContacto
   const choice = useTemplateChoice(isOpen)
   const { number, numbers, template, loading } = choice
-  const { filling, change } = useFilling(template)
+  const { filling, change, forget } = useFilling(template, telefono)
   const name = nombre || 'Nuevo contacto'
 
   const { send, busy, complaint } = useTemplateSending({
@@ -38,6 +38,7 @@ export function IniciarConversacionModal(props: IniciarConversacionModalProps) {
     filling,
     failed: 'Error al enviar el mensaje',
     onSent: ({ conversacion }) => {
+      forget()
       toast.success('Mensaje enviado correctamente')
       if (conversacion) onConversacionCreada(conversacion)
     },

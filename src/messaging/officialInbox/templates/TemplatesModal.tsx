@@ -1,7 +1,7 @@
 import { usePage } from '@inertiajs/react'
 import { useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
-import { contactName, isTemporary, shownName } from '@/messaging/model/officialInbox'
+import { chatKey, contactName, isTemporary, shownName } from '@/messaging/model/officialInbox'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { HeaderFileField, HeaderFileView } from '@/messaging/officialInbox/templates/HeaderFileField'
@@ -39,7 +39,7 @@ export function TemplatesModal({ conversation, onClose }: ToolProps) {
   const [flow, setFlow] = useState('')
   const choice = useTemplateChoice(true)
   const { number, template } = choice
-  const { filling, change } = useFilling(template)
+  const { filling, change, forget } = useFilling(template, chatKey(conversation))
   const { completion, tryAgain } = useAutocompletion(conversation, filling, change)
   const { upload, complaint: uploadComplaint } = useHeaderUpload(filling, change)
   const media = template && mediaHeader(template)
@@ -50,6 +50,7 @@ export function TemplatesModal({ conversation, onClose }: ToolProps) {
     filling,
     failed: 'Error al enviar template',
     onSent: ({ mensaje, conversacion }) => {
+      forget()
       if (conversacion) return void store.conversacionReal(conversacion)
       // The server says a moment later how the window really stands.
       const ventana_expira = new Date(Date.now() + DAY).toISOString()

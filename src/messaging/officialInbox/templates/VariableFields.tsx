@@ -5,7 +5,8 @@ import { Field, Input } from '@/ui/Field'
 type VariableFieldsProps = { filling: Filling; change: ChangeFilling }
 
 export function VariableFields({ filling, change }: VariableFieldsProps) {
-  const write = (values: TemplateValues) => change(now => ({ values: { ...now.values, ...values } }))
+  const write = (words: TemplateValues) =>
+    change(now => ({ values: { ...now.values, ...words }, typed: { ...now.typed, ...words } }))
   return Object.entries(filling.values).map(([name, value]) => (
     <Field key={name} label={name}>
       <Input

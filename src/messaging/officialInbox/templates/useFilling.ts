@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { keptInput } from '@/offline/typed/keptInput'
 import {
   type MediaHeader,
   mediaHeader,
@@ -21,30 +22,55 @@ export type Filling = {
   template?: WhatsAppTemplate
   /** One for each variable, by its name. */
   values: TemplateValues
+  /** Those among them that somebody has written himself. */
+  typed?: TemplateValues
   file?: HeaderFile
   isUploading?: boolean
 }
 
-export const startFilling = (template?: WhatsAppTemplate): Filling => ({
+type Typed = Pick<Filling, 'typed' | 'file'>
+const NOTHING: Typed = {}
+const drafts = keptInput('plantilla', NOTHING)
+
+export const startFilling = (template?: WhatsAppTemplate, { typed, file }: Typed = NOTHING): Filling => ({
   choice: Symbol(),
   template,
-  values: Object.fromEntries(template ? variableNames(template).map(name => [name, '']) : []),
+  values: {
+    ...Object.fromEntries(template ? variableNames(template).map(name => [name, '']) : []),
+    ...typed,
+  },
+  typed,
+  file,
 })
 
 export type ChangeFilling = (changes: Partial<Filling> | ((now: Filling) => Partial<Filling>)) => void
 
-export function useFilling(template: WhatsAppTemplate | undefined) {
-  const [filling, setFilling] = useState(() => startFilling(template))
-  if (filling.template !== template) setFilling(startFilling(template))
+/** `of`: for whom. What was typed for them stands there again, whenever the same template is chosen. */
+export function useFilling(template: WhatsAppTemplate | undefined, of: string) {
+  const key = `${of} ${template?.id}`
+  const [filling, setFilling] = useState(() => startFilling(template, drafts.read(key)))
+  if (filling.template !== template) setFilling(startFilling(template, drafts.read(key)))
 
-  const { choice } = filling
+  const { choice, typed, file } = filling
   /** Does nothing once another template was chosen, however late the answer behind it comes. */
   const change: ChangeFilling = changes =>
     setFilling(now => {
       if (now.choice !== choice) return now
       return { ...now, ...(typeof changes === 'function' ? changes(now) : changes) }
     })
-  return { filling, change }
+  const takeUp = useEffectEvent(() => {
+    const earlier = drafts.read(key)
+    if (earlier !== NOTHING) change(now => ({ ...earlier, values: { ...now.values, ...earlier.typed } }))
+  })
+  useEffect(() => {
+    if (template) void drafts.restore(key).then(takeUp)
+  }, [template, key])
+  useEffect(() => {
+    if (template) drafts.change(key, typed || file ? { typed, file } : NOTHING)
+  }, [template, key, typed, file])
+  /** It was sent. */
+  const forget = () => drafts.change(key, NOTHING)
+  return { filling, change, forget }
 }
 
 const FILE_WORDS: Record<MediaHeader, string> = {

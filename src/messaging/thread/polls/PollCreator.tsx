@@ -1,11 +1,15 @@
 import { BarChart3, Plus, Trash2, X } from 'lucide-react'
-import { type KeyboardEvent, useState } from 'react'
+import type { KeyboardEvent } from 'react'
+import { newKey } from '@/offline/connection/writeKeys'
 import { useBusy } from '@/shell/forms/useBusy'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Input } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 
 type PollCreatorProps = {
+  /** The conversation that it is for. */
+  of?: number
   /** The third value is for later: nothing uses it. */
   onCrear: (
     pregunta: string,
@@ -13,24 +17,34 @@ type PollCreatorProps = {
     unused: null,
     opcionMultiple: boolean,
     anonima: boolean,
-  ) => unknown
+  ) => Promise<unknown>
   onCerrar: () => void
 }
+
+type Option = { key: string; text: string }
+const newOption = (): Option => ({ key: newKey(), text: '' })
+const START = () => ({
+  question: '',
+  options: [newOption(), newOption()],
+  isMultiple: false,
+  isAnonymous: false,
+})
 
 const FEWEST = 2
 const MOST = 10
 
-/** Keeps what was written until whoever opened it closes it. */
-export function PollCreator({ onCrear, onCerrar }: PollCreatorProps) {
-  const [question, setQuestion] = useState('')
-  const [options, setOptions] = useState(() => [newOption(), newOption()])
-  const [isMultiple, setMultiple] = useState(false)
-  const [isAnonymous, setAnonymous] = useState(false)
-  const { busy, run } = useBusy<unknown>()
+/** Keeps what was written until the poll exists. */
+export function PollCreator({ of, onCrear, onCerrar }: PollCreatorProps) {
+  const form = useWriteForm(START, { of })
+  const { question, options, isMultiple, isAnonymous } = form.fields
+  const { busy, run } = useBusy<void>()
   const pregunta = question.trim()
   const answers = options.map(({ text }) => text).filter(text => text.trim())
-  const change = (key: number, text: string) =>
-    setOptions(all => all.map(one => (one.key === key ? { key, text } : one)))
+  const setOptions = (edit: (all: Option[]) => Option[]) =>
+    form.change(now => ({ options: edit(now.options) }))
+  const create = async () => {
+    if (await onCrear(pregunta, answers, null, isMultiple, isAnonymous)) form.reset()
+  }
 
   return (
     <form
@@ -39,8 +53,7 @@ export function PollCreator({ onCrear, onCerrar }: PollCreatorProps) {
       onSubmit={event => {
         event.preventDefault()
         event.stopPropagation()
-        if (pregunta && answers.length >= FEWEST)
-          void run(async () => onCrear(pregunta, answers, null, isMultiple, isAnonymous))
+        if (pregunta && answers.length >= FEWEST) void run(create)
       }}
     >
       <header className="-mt-1 -mr-1.5 flex items-center gap-2">
@@ -54,7 +67,7 @@ export function PollCreator({ onCrear, onCerrar }: PollCreatorProps) {
         autoFocus
         value={question}
         maxLength={500}
-        onChange={event => setQuestion(event.target.value)}
+        onChange={event => form.change({ question: event.target.value })}
         placeholder="Pregunta de la encuesta"
         aria-label="Pregunta de la encuesta"
       />
@@ -68,7 +81,9 @@ export function PollCreator({ onCrear, onCerrar }: PollCreatorProps) {
                 autoFocus={place >= FEWEST}
                 value={text}
                 maxLength={200}
-                onChange={event => change(key, event.target.value)}
+                onChange={({ target }) =>
+                  setOptions(all => all.map(one => (one.key === key ? { key, text: target.value } : one)))
+                }
                 placeholder={name}
                 aria-label={name}
               />
@@ -96,8 +111,16 @@ export function PollCreator({ onCrear, onCerrar }: PollCreatorProps) {
           </Button>
         )}
       </div>
-      <SwitchField label="Opción múltiple" checked={isMultiple} onCheckedChange={setMultiple} />
-      <SwitchField label="Anónima" checked={isAnonymous} onCheckedChange={setAnonymous} />
+      <SwitchField
+        label="Opción múltiple"
+        checked={isMultiple}
+        onCheckedChange={isMultiple => form.change({ isMultiple })}
+      />
+      <SwitchField
+        label="Anónima"
+        checked={isAnonymous}
+        onCheckedChange={isAnonymous => form.change({ isAnonymous })}
+      />
       <SubmitButton busy={busy} busyText="Creando..." disabled={!pregunta || answers.length < FEWEST}>
         Crear encuesta
       </SubmitButton>
@@ -113,6 +136,3 @@ function goOnWithEnter(event: KeyboardEvent<HTMLFormElement>) {
   event.preventDefault()
   lines[place + 1]?.focus()
 }
-
-let options = 0
-const newOption = () => ({ key: ++options, text: '' })

@@ -2,6 +2,7 @@ import { CalendarClock, Pencil, Plus, Trash2, UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import { fullName } from '@/lib/people'
 import { useLookup } from '@/lib/useLookup'
+import { useTyped } from '@/offline/typed/useTyped'
 import { longDay } from '@/projects/model/dates'
 import { guestRights, SECTIONS, type ShownGuest } from '@/projects/model/guests'
 import type { Person } from '@/projects/model/projects'
@@ -135,7 +136,7 @@ export function GuestsTab({ proyecto, invitados = [], canManage }: TabProps) {
 type GuestDialogProps = { project: number; guest?: ShownGuest; onClose: () => void; onSaved: () => void }
 
 function GuestDialog({ project, guest, onClose, onSaved }: GuestDialogProps) {
-  const [person, setPerson] = useState<Person>()
+  const [person, setPerson] = useTyped<Person | undefined>('invitado', undefined, guest?.id)
   const form = useWriteForm(
     {
       permiso: guest?.permiso ?? 'ver',
@@ -162,6 +163,7 @@ function GuestDialog({ project, guest, onClose, onSaved }: GuestDialogProps) {
       queuedAs: { title: 'Invitado del proyecto', href: route('proyectos.show', project) },
     })
     if (!isDone(outcome)) return
+    setPerson(undefined)
     if (outcome.kind === 'recorded') onSaved()
     onClose()
   }

@@ -1,5 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import { useRef, useState } from 'react'
+import { useTyped } from '@/offline/typed/useTyped'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import type { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
@@ -21,7 +22,7 @@ function storedIn(outcome: WriteOutcome, ticketId: number): string[] | undefined
 /** Who gets a copy of the ticket's mail. The panel's own list: other writes' answers don't replace it. */
 export function CopyAddresses({ ticketId, start, inOrder }: CopyAddressesProps) {
   const [addresses, setAddresses] = useState(start)
-  const [text, setText] = useState('')
+  const [text, setText] = useTyped('correo en copia', '', ticketId)
   /** What the server last took. Each change is made to this when its turn comes: one refused spoils no other. */
   const taken = useRef(start)
 

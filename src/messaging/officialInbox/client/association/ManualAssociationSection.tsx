@@ -1,6 +1,6 @@
 import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
-import { channelOf, type InboxConversation } from '@/messaging/model/officialInbox'
+import { channelOf, chatKey, type InboxConversation } from '@/messaging/model/officialInbox'
 import { useKnownClients } from '@/messaging/officialInbox/client/knownClients'
 import { useModules } from '@/messaging/officialInbox/client/useModules'
 import { useTies } from '@/messaging/officialInbox/client/useTies'
@@ -8,6 +8,7 @@ import { useInbox } from '@/messaging/officialInbox/state/useInbox'
 import { ComercioSearchInput } from '@/servicedesk/model/ComercioSearchInput'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
 import { RecordPicker } from '@/ui/pickers/RecordPicker'
@@ -109,7 +110,10 @@ function NewCompany({ conversacion }: SectionProps) {
   const { tie, busy } = useTies(conversacion)
   const [isOpen, setOpen] = useState(false)
   const start = { ...EMPTY, nombre_contacto: conversacion.nombre_contacto ?? '' }
-  const [fields, setFields] = useState(start)
+  const { fields, change, reset } = useWriteForm(start, {
+    of: `empresa ${chatKey(conversacion)}`,
+    isShown: isOpen,
+  })
   if (!isOpen)
     return (
       <Button variant="ghost" className="self-start" onClick={() => setOpen(true)}>
@@ -128,17 +132,10 @@ function NewCompany({ conversacion }: SectionProps) {
     })
     if (!isCreated) return
     setOpen(false)
-    setFields(start)
+    reset()
   }
   const input = (name: keyof typeof EMPTY, type = 'text') => (
-    <Input
-      type={type}
-      value={fields[name]}
-      onChange={event => {
-        const { value } = event.target
-        setFields(now => ({ ...now, [name]: value }))
-      }}
-    />
+    <Input type={type} value={fields[name]} onChange={event => change({ [name]: event.target.value })} />
   )
   return (
     <form

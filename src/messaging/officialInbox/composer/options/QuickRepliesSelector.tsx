@@ -1,5 +1,4 @@
 import { Plus, X } from 'lucide-react'
-import { useState } from 'react'
 import { channelOf, chatKey } from '@/messaging/model/officialInbox'
 import { ReplyButtons } from '@/messaging/officialInbox/bubbles/kinds/InteractiveContent'
 import {
@@ -11,6 +10,7 @@ import {
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useSending } from '@/messaging/officialInbox/composer/useSending'
 import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
+import { useTyped } from '@/offline/typed/useTyped'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -25,7 +25,7 @@ const drafts = keptInput('opciones', NOTHING)
 export function QuickRepliesSelector({ conversation, onClose }: ToolProps) {
   const key = chatKey(conversation)
   const { text, options } = useKeptInput(drafts, key)
-  const [title, setTitle] = useState('')
+  const [title, setTitle] = useTyped('opción', '', key)
   const { send, busy } = useSending({
     conversation,
     onClose: () => {

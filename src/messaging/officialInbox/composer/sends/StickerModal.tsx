@@ -1,8 +1,10 @@
 import { ImagePlus } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useObjectUrl } from '@/lib/useObjectUrl'
+import { chatKey } from '@/messaging/model/officialInbox'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useSending } from '@/messaging/officialInbox/composer/useSending'
+import { useTyped } from '@/offline/typed/useTyped'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -16,11 +18,17 @@ const complaintOf = ({ type, size }: File): string | undefined => {
 }
 
 export function StickerModal(props: ToolProps) {
-  const [file, setFile] = useState<File | null>(null)
+  const [file, setFile] = useTyped<File | null>('sticker', null, chatKey(props.conversation))
   const [complaint, setComplaint] = useState<string>()
   const input = useRef<HTMLInputElement>(null)
   const preview = useObjectUrl(file)
-  const { send, busy } = useSending(props)
+  const { send, busy } = useSending({
+    ...props,
+    onClose: () => {
+      setFile(null)
+      props.onClose()
+    },
+  })
 
   const pick = (picked: File | undefined) => {
     if (!picked) return

@@ -1,0 +1,16 @@
+import { useState } from 'react'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
+
+/**
+ * `useState` for what somebody types where there is no form of its own: `const [text, setText] = useTyped('serie', '')`.
+ * After the way back, a reload or a killed browser it stands there again, until it is `empty`. `of` names its record
+ * where the page has several.
+ */
+export function useTyped<Value>(name: string, empty: Value, of: string | number = '') {
+  const [input] = useState(() => keptInput(name, empty))
+  const key = [location.pathname, of].join(' ')
+  const value = useKeptInput(input, key)
+  const change = (next: Value | ((now: Value) => Value)) =>
+    input.change(key, next instanceof Function ? next(input.read(key)) : next)
+  return [value, change] as const
+}
