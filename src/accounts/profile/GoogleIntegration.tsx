@@ -1,8 +1,10 @@
-import { router, useForm } from '@inertiajs/react'
+import { router } from '@inertiajs/react'
 import { CalendarDays, Check, Link2, Mail, Unlink } from 'lucide-react'
 import { useState } from 'react'
 import { refusedOffline } from '@/accounts/guest/attempt'
 import { FormDialog } from '@/shell/forms/FormDialog'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -61,10 +63,11 @@ export function GoogleIntegration({ linked, account }: { linked: boolean; accoun
 }
 
 function LinkDialog({ onClose }: { onClose: () => void }) {
-  const form = useForm({ google_email: '' })
-  const submit = () => {
+  const { fields, errors, change, send, busy } = useWriteForm({ google_email: '' })
+  const submit = async () => {
     if (refusedOffline()) return
-    form.post(route('profile.google.connect'), { preserveScroll: true, onSuccess: onClose })
+    const options = { preserveScroll: true, neverQueued: true }
+    if (isDone(await send('POST', route('profile.google.connect'), options))) onClose()
   }
   return (
     <FormDialog
@@ -74,16 +77,16 @@ function LinkDialog({ onClose }: { onClose: () => void }) {
       description="Google te pedirá permiso para que Velora escriba en tu calendario."
       submitText="Continuar"
       busyText="Conectando..."
-      busy={form.processing}
-      onSubmit={submit}
+      busy={busy}
+      onSubmit={() => void submit()}
       checksItself
     >
-      <Field label="Correo de Google" error={form.errors.google_email}>
+      <Field label="Correo de Google" error={errors.google_email}>
         <Input
           type="email"
           placeholder="nombre@gmail.com"
-          value={form.data.google_email}
-          onChange={event => form.setData('google_email', event.target.value)}
+          value={fields.google_email}
+          onChange={event => change({ google_email: event.target.value })}
         />
       </Field>
     </FormDialog>

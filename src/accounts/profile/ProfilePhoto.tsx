@@ -1,18 +1,24 @@
-import { useForm } from '@inertiajs/react'
 import { Camera } from 'lucide-react'
 import { useState } from 'react'
 import { complaintAbout } from '@/accounts/profile/photoRules'
 import { toDataUrl } from '@/lib/device/image'
-import { isQueued } from '@/offline/queue/queuedPage'
+import { useObjectUrl } from '@/lib/useObjectUrl'
 import { FileZone } from '@/shell/files/FileZone'
+import { isDone } from '@/shell/forms/judgedWrite'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Avatar } from '@/ui/Avatar'
 import { SubmitButton } from '@/ui/Button'
 import { toast } from '@/ui/toast'
 
+const NO_PHOTO: { foto_perfil: File | null } = { foto_perfil: null }
+
 /** The profile's photo. A new one shows at once and is stored when its owner says so. */
 export function ProfilePhoto({ name, photo }: { name: string; photo?: string | null }) {
-  const [preview, setPreview] = useState<string | null>(null)
-  const form = useForm<{ foto_perfil: File | null }>({ foto_perfil: null })
+  const { fields, errors, change, send, busy, reset } = useWriteForm(NO_PHOTO)
+  const chosen = fields.foto_perfil
+  /** Until the server has it, it is the only picture to show. */
+  const [waiting, setWaiting] = useState<File | null>(null)
+  const preview = useObjectUrl(chosen ?? waiting)
 
   const choose = async (file: File) => {
     const complaint = complaintAbout(file)
@@ -20,9 +26,9 @@ export function ProfilePhoto({ name, photo }: { name: string; photo?: string | n
       toast.error(complaint.title, { description: complaint.description, duration: 5000 })
       return
     }
-    form.setData('foto_perfil', file)
     try {
-      setPreview(await toDataUrl(file))
+      await toDataUrl(file)
+      change({ foto_perfil: file })
       const description = 'Presiona "Guardar Foto" para confirmar el cambio'
       toast.success('Foto cargada', { description, duration: 3000 })
     } catch {
@@ -32,22 +38,19 @@ export function ProfilePhoto({ name, photo }: { name: string; photo?: string | n
       })
     }
   }
-  const save = () =>
-    form.post(route('users.update-photo'), {
-      preserveScroll: true,
-      onSuccess: page => {
-        form.reset()
-        // Until the server has it, the chosen picture is the only one to show.
-        if (!isQueued(page)) setPreview(null)
-      },
-    })
+  const save = async () => {
+    const outcome = await send('POST', route('users.update-photo'), { preserveScroll: true })
+    if (!isDone(outcome)) return
+    setWaiting(outcome.kind === 'queued' ? chosen : null)
+    reset()
+  }
 
   return (
     <form
       className="flex flex-col items-center gap-2"
       onSubmit={event => {
         event.preventDefault()
-        save()
+        void save()
       }}
     >
       <FileZone
@@ -61,14 +64,14 @@ export function ProfilePhoto({ name, photo }: { name: string; photo?: string | n
         </span>
         <span className="sr-only">Cambiar foto</span>
       </FileZone>
-      {form.data.foto_perfil && (
-        <SubmitButton busy={form.processing} className="button-small">
+      {chosen && (
+        <SubmitButton busy={busy} className="button-small">
           Guardar Foto
         </SubmitButton>
       )}
-      {form.errors.foto_perfil && (
+      {errors.foto_perfil && (
         <p role="alert" className="text-error-ink text-xs">
-          {form.errors.foto_perfil}
+          {errors.foto_perfil}
         </p>
       )}
     </form>
