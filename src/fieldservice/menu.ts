@@ -89,7 +89,7 @@ export default defineMenu({
     'fieldservice.rendiciones.index',
   ]),
   'ver panel técnico field service': working(
-    ['Tickets de Terreno', 'Los que te asignaron', Briefcase, 'fieldservice.tecnico.mis-incidentes'],
+    ['Mis Tickets', 'Los que te asignaron', Briefcase, 'fieldservice.tecnico.mis-incidentes'],
     'fieldservice.tecnico.mis-incidentes|fieldservice.tecnico.ver-ticket|fieldservice.tecnico.cerrar-ticket',
   ),
   'ver jornada field service': working([

@@ -8,8 +8,10 @@ import { useQueuedClosings } from '@/fieldservice/technician/useQueuedClosings'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { useIsStandalone } from '@/lib/device/useIsStandalone'
 import type { PaginatedData } from '@/lib/page'
+import { can } from '@/lib/user'
 import { useSelection } from '@/lib/useSelection'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -19,6 +21,7 @@ import type { DayFilter } from '@/shell/visits/dayFilter'
 import { QuickDays } from '@/shell/visits/QuickDays'
 import { useDayAdding } from '@/shell/visits/useDayAdding'
 import { useFreshList } from '@/shell/visits/useFreshList'
+import { useKeptPages } from '@/shell/visits/useKeptPages'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
@@ -53,6 +56,8 @@ export default function FieldServiceMisIncidentes({
   const { isMobile } = useDeviceDetection()
   const isStandalone = useIsStandalone()
   const { rows, isOnline } = useOwnTickets(tickets.data)
+  const day = route('fieldservice.tecnico.mi-jornada', { empresa })
+  useKeptPages(can(useUser(), 'ver jornada field service') ? [day] : [], isOnline)
   const closingOf = useQueuedClosings()
   const selection = useSelection()
   const list = useServerList(route('fieldservice.tecnico.mis-incidentes', { empresa }), filters, {
@@ -101,7 +106,7 @@ export default function FieldServiceMisIncidentes({
             {
               label: 'Mi Jornada',
               icon: <ClipboardList />,
-              href: route('fieldservice.tecnico.mi-jornada', { empresa }),
+              href: day,
               variant: 'outline',
               disabled: !isOnline,
             },

@@ -18,7 +18,7 @@ export function useKeptPages(addresses: string[], isOnline: boolean): ReadonlySe
   const list = addresses.join('\n')
 
   useEffect(() => {
-    const asked = list.split('\n')
+    const asked = list.split('\n').filter(Boolean)
     const leaving = new AbortController()
     if (isOnline) {
       const timer = setTimeout(() => void keepAhead(asked.slice(0, MOST), leaving.signal), PAUSE_MS)
