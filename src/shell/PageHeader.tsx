@@ -76,8 +76,10 @@ export function PageHeader({
   const actions = isActionList(given) ? given.filter(one => one !== back) : given
   const isSmallDesk = useMediaQuery(SMALL_DESK)
   const own = useWidthClass()
-  // There, many buttons in words would push the title away.
-  const width = own === 'wide' && isSmallDesk && listed.length > IN_SIGHT ? 'medium' : own
+  const isFullDesk = useMediaQuery(FULL_DESK)
+  // Many buttons in words would push the title away.
+  const inWords = isSmallDesk ? IN_SIGHT : isFullDesk ? Number.POSITIVE_INFINITY : IN_SIGHT + 1
+  const width = own === 'wide' && listed.length > inWords ? 'medium' : own
   const wide = width === 'wide'
   const hasTabsBeside = own === 'wide' && !isSmallDesk
   const tabRow = tabs?.items.length ? (
@@ -138,6 +140,7 @@ function WayBack({ label, href, onClick, disabled }: PageHeaderAction) {
 
 /** Beside the menu, it has no room for a title with tabs or with a screen's own controls. */
 const SMALL_DESK = '(width < 80rem)'
+const FULL_DESK = '(width >= 90rem)'
 
 /** More buttons than these leave a phone's title no room. */
 const IN_SIGHT = 2

@@ -18,7 +18,7 @@ export type Column<Row> = {
   width?: string
   /**
    * Where the value stands on a phone's card: its title, its top right corner, a line of its own, its foot, as for
-   * several buttons, or nowhere.
+   * the buttons at the end of a row, or nowhere.
    */
   phone?: 'title' | 'corner' | 'line' | 'foot' | 'none'
 }
@@ -261,7 +261,8 @@ function HeaderCell<Row>({ column, sort, isEnd }: HeaderCellProps<Row>) {
 
 function Cards<Row>(props: RowsProps<Row>) {
   const { label, rows, rowKey, columns, selection, canSelect = () => true, onOpen, actions, openMenu } = props
-  const place = (column: Column<Row>, index: number) => column.phone ?? (index === 0 ? 'title' : 'line')
+  const place = (column: Column<Row>, index: number) =>
+    column.phone ?? (index === 0 ? 'title' : isEnd(column, columns) ? 'foot' : 'line')
   const at = (wanted: Column<Row>['phone']) =>
     columns.filter((column, index) => place(column, index) === wanted)
   const [first, ...titles] = at('title')

@@ -51,7 +51,10 @@ export default function StockShow({ stock, movimientos }: StockShowProps) {
         ) : (
           <ul className="divide-y divide-border">
             {movimientos.map(movement => (
-              <li key={movement.id} className="flex items-center justify-between gap-3 py-2.5">
+              <li
+                key={movement.id}
+                className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1 py-2.5"
+              >
                 <span className="min-w-0">
                   <Link
                     href={route('inventario.movimientos.show', movement.id)}
@@ -70,7 +73,7 @@ export default function StockShow({ stock, movimientos }: StockShowProps) {
                     className={clsx(
                       movement.cantidad < 0 ? 'text-error-ink' : 'text-success-ink',
                       // Not booked yet, or taken back.
-                      movement.estado !== 'completado' && 'font-normal opacity-60',
+                      movement.estado !== 'completado' && 'font-normal text-muted-foreground!',
                       movement.estado === 'cancelado' && 'line-through',
                     )}
                   >
