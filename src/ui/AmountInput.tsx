@@ -10,20 +10,24 @@ type AmountInputProps = Omit<ComponentProps<typeof Input>, 'value' | 'onChange' 
   value: Amount
   /** The same as text: "25000.5", or "" for nothing. What is no number comes as it was typed, for the server to refuse. */
   onValueChange: (amount: string) => void
+  /** Of small figures, such as prices in UF: 1.250 is one and a quarter. */
+  pointIsDecimal?: boolean
 }
 
 /**
  * Money, costs and quantities, typed as Chileans write them: 25.000 is twenty-five thousand, which a number input takes
  * for 25. Stands in a `Field`: `<AmountInput value={fields.monto} onValueChange={monto => change({ monto })} />`
  */
-export function AmountInput({ value, onValueChange, className, onFocus, onBlur, ...rest }: AmountInputProps) {
+export function AmountInput(props: AmountInputProps) {
+  const { value, onValueChange, pointIsDecimal = false, className, onFocus, onBlur, ...rest } = props
   /** While the field has the focus. */
   const [typed, setTyped] = useState<{ text: string; amount: string }>()
   const amount = String(value ?? '')
   const isNumber = /^-?\d+(\.\d+)?$/.test(amount)
   const isUnreadable = !isNumber && amount !== '' && !typed
   const type = (text: string) => {
-    const amount = text.trim() && String(readNumber(text) ?? text)
+    const read = readNumber(pointIsDecimal ? text.replace('.', ',') : text)
+    const amount = text.trim() && String(read ?? text)
     setTyped({ text, amount })
     onValueChange(amount)
   }

@@ -23,7 +23,7 @@ type CardProps = {
 export function Card({ title, titleLevel, action, empty, scrolls, className, children }: CardProps) {
   const usual = use(CardTitles)
   const Title = titleLevel ?? usual
-  const heading = <Title className="font-semibold">{title}</Title>
+  const heading = <Title className="wrap-anywhere min-w-0 font-semibold">{title}</Title>
   return (
     <section className="card">
       {title && (

@@ -119,8 +119,8 @@ function Drawing(props: SeriesChartProps & { written: (series: Series, at: numbe
         {lying ? (
           <div className="flex flex-col pr-2 text-right leading-tight" aria-hidden>
             {categories.map((name, at) => (
-              <span key={at} className="wrap-anywhere flex min-h-0 flex-1 items-center justify-end">
-                {name}
+              <span key={at} className="flex min-h-0 flex-1 items-center justify-end">
+                <span className="wrap-anywhere line-clamp-2">{name}</span>
               </span>
             ))}
           </div>

@@ -42,7 +42,9 @@ export function TrackList({ rows, of, least, ...colored }: TrackListProps) {
     <ul className="grid grid-cols-[fit-content(40%)_minmax(0,1fr)_auto] gap-x-3 gap-y-2">
       {rows.map(({ key, label, figure, ...row }, place) => (
         <li key={key ?? place} className="col-span-3 grid grid-cols-subgrid items-center">
-          <span className="wrap-anywhere text-right text-muted-foreground">{label}</span>
+          <span className="truncate text-right text-muted-foreground" title={label}>
+            {label}
+          </span>
           <Track of={whole} least={least} {...colored} {...row} />
           <span className="text-right tabular-nums">{figure}</span>
         </li>

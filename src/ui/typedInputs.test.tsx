@@ -7,6 +7,13 @@ import { SecretInput } from '@/ui/SecretInput'
 
 const sent = vi.fn()
 
+test('a price in UF has a decimal point', async () => {
+  render(<AmountInput aria-label="UF" pointIsDecimal value="" onValueChange={sent} />)
+  await userEvent.click(screen.getByRole('textbox'))
+  await userEvent.paste('1.250')
+  expect(sent).toHaveBeenLastCalledWith('1.25')
+})
+
 function Amount({ start }: { start: number | string }) {
   const [amount, setAmount] = useState<number | string>(start)
   return (

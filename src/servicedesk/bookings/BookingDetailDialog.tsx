@@ -70,7 +70,9 @@ export function BookingDetailDialog(props: BookingDetailDialogProps) {
           <Badge tone={bookingStates.term(booking.estado).tone}>{booking.estado}</Badge>
         </span>
       }
-      description={`${days} de ${hora_inicio} a ${hora_fin}`}
+      description={[days, hora_inicio && `de ${hora_inicio}`, hora_fin && `a ${hora_fin}`]
+        .filter(Boolean)
+        .join(' ')}
       className="phone:max-w-xl"
     >
       <div className="flex flex-col gap-4">

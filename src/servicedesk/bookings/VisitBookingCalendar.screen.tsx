@@ -44,7 +44,7 @@ const eventOf = ({ title, start, end, backgroundColor, classNames, extendedProps
     end,
     color: backgroundColor ?? undefined,
     dashed: classNames?.includes('rango-dias'),
-    detail: hora_inicio ? `${hora_inicio} - ${hora_fin}` : undefined,
+    detail: hora_inicio ? [hora_inicio, hora_fin].filter(Boolean).join(' - ') : undefined,
     locked: true,
   }
 }

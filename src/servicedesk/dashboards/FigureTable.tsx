@@ -8,6 +8,8 @@ type FigureColumn<Row> = {
   /** What is counted. */
   hint?: string
   align?: 'start' | 'center' | 'end'
+  /** Names break into lines, so that the figures beside them stay in sight. */
+  isName?: boolean
   cell: (row: Row, place: number) => ReactNode
 }
 
@@ -47,8 +49,11 @@ export function FigureTable<Row>(props: FigureTableProps<Row>) {
         <tbody>
           {rows.map((row, place) => (
             <tr key={place} className={clsx('border-border border-b last:border-0', rowClass?.(row))}>
-              {columns.map(({ title, align = 'start', cell }) => (
-                <td key={title} className={`whitespace-nowrap px-4 py-2 ${ALIGN[align]}`}>
+              {columns.map(({ title, align = 'start', isName, cell }) => (
+                <td
+                  key={title}
+                  className={`px-4 py-2 ${isName ? 'wrap-anywhere min-w-40' : 'whitespace-nowrap'} ${ALIGN[align]}`}
+                >
                   {cell(row, place)}
                 </td>
               ))}

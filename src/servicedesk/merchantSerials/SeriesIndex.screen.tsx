@@ -131,7 +131,12 @@ export default function SeriesIndex({ series, filters }: SeriesIndexProps) {
               )
             : undefined
         }
-        empty={<EmptyState icon={ScanBarcode} title="No hay series" />}
+        empty={
+          <EmptyState
+            icon={ScanBarcode}
+            title={list.isFiltered ? 'Ninguna serie cumple los filtros' : 'No hay series'}
+          />
+        }
       />
       {known.rows ? (
         known.hasMore && (

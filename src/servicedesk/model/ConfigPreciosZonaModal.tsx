@@ -81,7 +81,7 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
     setSaving(undefined)
     if (outcome.kind !== 'recorded') return
     const stored = outcome.data.precios
-    if (stored) table.change(now => ({ ...now, precios: stored }))
+    table.change(now => ({ ...now, precios: stored ?? { ...now?.precios, [region]: { zonas: precios } } }))
     setUnsaved(now => {
       // More was typed while the answer was on its way.
       if (now[region] !== unsaved[region]) return now
@@ -146,6 +146,7 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
                       )}`}
                     >
                       <AmountInput
+                        pointIsDecimal
                         value={input[key].precio_cliente_uf}
                         onValueChange={precio_cliente_uf => change(key, { precio_cliente_uf })}
                       />

@@ -37,7 +37,11 @@ export default function SlaIndex({ reglas, vencidos = [], ...choices }: SlaIndex
     },
   )
   const columns: Column<SlaRule>[] = [
-    { key: 'categoria', header: 'Categoría', cell: ({ categoria }) => <b>{categoria}</b> },
+    {
+      key: 'categoria',
+      header: 'Categoría',
+      cell: ({ categoria }) => <b className="wrap-anywhere">{categoria}</b>,
+    },
     {
       key: 'prioridad',
       header: 'Prioridad',

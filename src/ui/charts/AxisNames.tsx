@@ -24,7 +24,7 @@ export function CategoryNames({ names, every }: { names: string[]; every?: numbe
       {names.map((name, at) => (
         <span key={at} className={clsx('min-w-0 flex-1', !areBroken && 'flex justify-center')}>
           {areBroken ? (
-            <span className="wrap-anywhere block text-center @max-md:text-[0.625rem]">{name}</span>
+            <span className="wrap-anywhere line-clamp-2 text-center @max-md:text-[0.625rem]">{name}</span>
           ) : (
             (!every || at % every === 0) && (
               <span

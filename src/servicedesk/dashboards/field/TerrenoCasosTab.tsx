@@ -63,7 +63,7 @@ export function TerrenoCasosTab({ data }: { data: FieldCases }) {
                     rows={own.slice(0, 7)}
                     empty="Sin datos"
                     columns={[
-                      { title: 'Motivo', cell: ({ motivo }) => motivo },
+                      { title: 'Motivo', isName: true, cell: ({ motivo }) => motivo },
                       { title: 'Cant.', align: 'end', cell: ({ cantidad }) => cantidad },
                     ]}
                   />
@@ -82,7 +82,7 @@ function CategoryCard({ category }: { category: Category }) {
   return (
     <Card
       title={
-        <span className="flex items-center gap-2 [&>svg]:size-4 [&>svg]:text-muted-foreground">
+        <span className="flex items-center gap-2 [&>svg]:size-4 [&>svg]:shrink-0 [&>svg]:text-muted-foreground">
           {ICONS[categoria] ?? <Tag />} {categoria}
         </span>
       }

@@ -125,9 +125,9 @@ export function TerrenoInventarioTab({ data }: { data: FieldInventory }) {
             columns={[
               { title: 'Serie', cell: ({ serie }) => <span className="font-mono">{serie}</span> },
               { title: 'Incidente', cell: ({ incidente }) => incidente },
-              { title: 'Comercio', cell: ({ comercio }) => comercio },
+              { title: 'Comercio', isName: true, cell: ({ comercio }) => comercio },
               { title: 'Estado', cell: ({ estado }) => <PlaceBadge estado={estado} /> },
-              { title: 'Retirado por', cell: ({ retirado_por }) => retirado_por || '—' },
+              { title: 'Retirado por', isName: true, cell: ({ retirado_por }) => retirado_por || '—' },
               {
                 title: 'Valorizado',
                 align: 'end',

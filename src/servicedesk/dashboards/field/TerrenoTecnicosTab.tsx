@@ -67,7 +67,11 @@ export function TerrenoTecnicosTab({ data }: { data: FieldTechnicians }) {
           empty="Sin datos"
           columns={[
             { title: '#', cell: (_, place) => <Rank place={place} /> },
-            { title: 'Técnico', cell: ({ nombre }) => <span className="font-medium">{nombre}</span> },
+            {
+              title: 'Técnico',
+              isName: true,
+              cell: ({ nombre }) => <span className="font-medium">{nombre}</span>,
+            },
             { title: 'Total', align: 'end', cell: ({ total }) => total },
             {
               title: 'Exitosos',

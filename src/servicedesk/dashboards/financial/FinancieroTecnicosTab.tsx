@@ -79,6 +79,7 @@ export function FinancieroTecnicosTab({ data }: { data: FinancialTechnicians }) 
             { title: '#', cell: (_, place) => <Rank place={place} /> },
             {
               title: 'Técnico',
+              isName: true,
               cell: ({ id, nombre }) => (
                 <span className="inline-flex items-center gap-2 font-medium">
                   {nombre} {!id && <Badge>N/A</Badge>}

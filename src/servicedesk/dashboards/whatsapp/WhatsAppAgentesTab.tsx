@@ -60,6 +60,7 @@ export function WhatsAppAgentesTab({
           columns={[
             {
               title: 'Agente',
+              isName: true,
               cell: ({ nombre }) => (
                 <span className="flex items-center gap-2.5">
                   <span className="flex size-7 items-center justify-center rounded-full bg-primary-soft font-semibold text-primary-ink text-xs">

@@ -86,7 +86,7 @@ export function WhatsAppContactabilidadTab({ data }: { data: Reach }) {
           rows={agents}
           empty="Sin datos de agentes para este periodo"
           columns={[
-            { title: 'Agente', cell: ({ agente_nombre }) => <b>{agente_nombre}</b> },
+            { title: 'Agente', isName: true, cell: ({ agente_nombre }) => <b>{agente_nombre}</b> },
             { title: 'Contactados', align: 'center', cell: ({ contactados }) => contactados },
             { title: 'Respondieron', align: 'center', cell: ({ respondieron }) => respondieron },
             {

@@ -87,7 +87,7 @@ export function WhatsAppFlujosTab({ data }: { data: FlowFigures }) {
           rows={flows}
           empty="Sin flujos ejecutados en este periodo"
           columns={[
-            { title: 'Flujo', cell: ({ nombre }) => <b>{nombre}</b> },
+            { title: 'Flujo', isName: true, cell: ({ nombre }) => <b>{nombre}</b> },
             {
               title: 'Estado',
               cell: ({ activo }) => (
