@@ -16,6 +16,8 @@ export type DashboardMetricsReply = {
   data?: unknown
   periodo?: { descripcion?: string } | null
   error?: string
+  /** Of refusals that no dashboard wrote, such as that of an ended session. */
+  message?: string
 }
 
 const periodOf = ({ tipo, fecha, fecha_inicio, fecha_fin }: Filtros): AskedPeriod => ({
@@ -76,7 +78,7 @@ export function useMetrics(family: string, filtros: Filtros, silentTabs: string[
       const description = reply.periodo?.descripcion
       setFigures(now => ({ ...now, [wanted]: { data: reply.data, description } }))
       setDescription(description)
-    } else setError(reply.error || 'Error desconocido')
+    } else setError(reply.error || reply.message || 'Error desconocido')
   }
 
   /** Nothing of what is known or on its way holds any longer. */

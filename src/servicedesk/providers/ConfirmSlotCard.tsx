@@ -57,7 +57,10 @@ export function ConfirmSlotCard({ ticket, onReject }: ConfirmSlotCardProps) {
           disabled={form.busy}
           onClick={() => (chosen ? setAsking(true) : appToast.error('Debe seleccionar un horario'))}
         >
-          Confirmar horario
+          {/* On a phone the desk's people have the chat and the telephone beside it. */}
+          <span>
+            Confirmar<span className="max-phone:sr-only"> horario</span>
+          </span>
         </Button>
         <Button variant="outline" disabled={form.busy} onClick={onReject}>
           Rechazar

@@ -1,5 +1,5 @@
 import { router } from '@inertiajs/react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useChannel, useRealtime } from '@/lib/useChannel'
 import { useTenantId } from '@/lib/useTenantId'
 import type { ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
@@ -40,10 +40,32 @@ export const concerns = (
   { id, id_incidente_velora }: Pick<ProviderTicketRecord, 'id' | 'id_incidente_velora'>,
 ): boolean => isSame(incidente_id, id_incidente_velora) || isSame(ticket_id, id)
 
+/** The server tells everybody of a write, also the one who made it and reads its outcome anyway. */
+const ECHO_MS = 2000
+
+function useOwnWrites(): () => boolean {
+  const until = useRef(0)
+  useEffect(() => {
+    const stops = [
+      router.on('start', ({ detail: { visit } }) => {
+        if (visit.method !== 'get') until.current = Number.POSITIVE_INFINITY
+      }),
+      router.on('finish', ({ detail: { visit } }) => {
+        if (visit.method !== 'get') until.current = Date.now() + ECHO_MS
+      }),
+    ]
+    return () => {
+      for (const stop of stops) stop()
+    }
+  }, [])
+  return () => Date.now() < until.current
+}
+
 /** Keeps the page of a ticket up to date: whether it hears of changes, and when the last one came. */
 export function useTicketEvents(ticket: ProviderTicketRecord) {
   const tenant = useTenantId()
   const realtime = useRealtime()
+  const isOwn = useOwnWrites()
   const [isConnected, setConnected] = useState(false)
   const [updatedAt, setUpdatedAt] = useState<Date>()
   useEffect(() => realtime?.onState(state => setConnected(state === 'connected')), [realtime])
@@ -54,7 +76,7 @@ export function useTicketEvents(ticket: ProviderTicketRecord) {
       (event: ProviderTicketRealtimeEvent) => {
         if (!concerns(event, ticket)) return
         const [kind, text] = news(event)
-        appToast[kind](text)
+        if (!isOwn()) appToast[kind](text)
         setUpdatedAt(new Date())
         router.reload({ only: ['ticket', 'seriesARetirar', 'contactosComercio'] })
       },
