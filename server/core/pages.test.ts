@@ -99,6 +99,7 @@ describe('who may do what', () => {
     const count = () => openSessions().length
     const before = count()
     await server.webhook('/whatsapp/webhook', {})
+    await server.visitor().json('GET', '/csrf-token')
     const visitor = server.visitor()
     await visitor.visit('/login')
     const id = visitor.cookies.get('velora_session')

@@ -173,7 +173,7 @@ function rename(session: Session) {
 }
 
 /** Other tabs still hold the token before: it stays valid for a while. */
-export function newToken(session: Session): string {
+function newToken(session: Session): string {
   const value = randomBytes(24).toString('base64url')
   const kept = session.tokens
     .map(token => ({ ...token, until: token.until ?? Date.now() + TOKEN_OVERLAP }))
@@ -181,6 +181,10 @@ export function newToken(session: Session): string {
   session.tokens = [{ value, until: null }, ...kept]
   return value
 }
+
+/** A visitor keeps the one that follows from the session's id: asking for it leaves no session behind. */
+export const freshToken = (session: Session): string =>
+  holdsNothing(session) ? tokenOf(session) : newToken(session)
 
 export const tokenOf = (session: Session) => session.tokens[0]!.value
 
