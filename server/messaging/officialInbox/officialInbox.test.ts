@@ -82,7 +82,14 @@ it('finds a phone in each form in which people write it, and keeps one conversat
     const { data } = await agent.json('GET', `/whatsapp/chat-oficial/conversaciones?${query}`)
     return data.conversaciones.data.filter(({ id }: { id: number }) => id === 1).length
   }
-  const forms = ['56981234410', '+56981234410', '981234410', '+56 9 8123 4410', '9 8123 4410']
+  const forms = [
+    '56981234410',
+    '+56981234410',
+    '981234410',
+    '+56 9 8123 4410',
+    '9 8123 4410',
+    '(56) 9-8123-4410',
+  ]
   expect(await Promise.all(forms.map(count))).toEqual(forms.map(() => 1))
   for (const telefono of ['+56981234410', '981234410']) {
     const { data } = await server.webhook('/whatsapp/webhook', { empresa_id: 2, telefono, mensaje: 'Hola' })

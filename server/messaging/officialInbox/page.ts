@@ -27,6 +27,12 @@ const MESSAGES = 50
 /** `?mis_chats=1` and its like: on or absent. */
 const when = (test: (conversation: StoredConversation) => boolean) => (row: StoredConversation) => test(row)
 
+/** A number as people copy it, "(56) 9-4412-0975", is looked for by its digits. */
+const phoneInDigits = (words: unknown) => {
+  const text = String(words ?? '')
+  return /^\s*\(?\+?(56|9)[\d\s().-]{7,}$/.test(text) ? text.replace(/\D/g, '') : text
+}
+
 type Texts = { all: readonly InboxMessage[]; of: Map<number, string[]> }
 let texts: Texts | undefined
 
@@ -67,7 +73,7 @@ function listed(user: StaffUser, query: Fields, closed: boolean) {
     ],
     sort: '-ultimo_mensaje_at',
   }
-  const found = filtered(rows, options, { ...query, search: query.buscar })
+  const found = filtered(rows, options, { ...query, search: phoneInDigits(query.buscar) })
   const { data, meta } = paginated(found, { size: PER_PAGE })
   const { total, current_page, last_page } = meta
   return { data: data.map(shownConversation), total, current_page, last_page }

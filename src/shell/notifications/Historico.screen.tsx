@@ -7,6 +7,9 @@ import type { PaginatedData } from '@/lib/page'
 import { formatRelative } from '@/lib/relativeTime'
 import { type Selection, useSelection } from '@/lib/useSelection'
 import { AppLayout } from '@/shell/AppLayout'
+import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import { useBusy } from '@/shell/forms/useBusy'
+import { write } from '@/shell/forms/write'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -44,12 +47,12 @@ export default function Historico({ notificaciones, tipos, sinLeer, filters }: H
   const selection = useSelection()
   const [detail, setDetail] = useState<{ notification: StoredNotification; open: boolean } | null>(null)
 
-  const markRead = (ids: Ids) => router.post(route('notificaciones.leer'), { ids }, IN_PLACE)
-  const remove = (ids: Ids) => router.delete(route('notificaciones.eliminar'), { data: { ids }, ...IN_PLACE })
+  const markRead = (ids: Ids) => write('POST', route('notificaciones.leer'), { ids }, IN_PLACE)
+  const remove = (ids: Ids) => write('DELETE', route('notificaciones.eliminar'), { ids }, IN_PLACE)
   const close = () => setDetail(current => current && { ...current, open: false })
   const show = (notification: StoredNotification) => {
     setDetail({ notification, open: true })
-    if (!notification.leida) markRead([notification.id])
+    if (!notification.leida) void markRead([notification.id])
   }
 
   const columns: Column<StoredNotification>[] = [
@@ -125,11 +128,11 @@ export default function Historico({ notificaciones, tipos, sinLeer, filters }: H
               Ver
             </MenuItem>
             {!notification.leida && (
-              <MenuItem icon={<Check />} onClick={() => markRead([notification.id])}>
+              <MenuItem icon={<Check />} onClick={() => void markRead([notification.id])}>
                 Marcar como leída
               </MenuItem>
             )}
-            <MenuItem icon={<Trash2 />} destructive onClick={() => remove([notification.id])}>
+            <MenuItem icon={<Trash2 />} destructive onClick={() => void remove([notification.id])}>
               Eliminar
             </MenuItem>
           </>
@@ -149,7 +152,7 @@ export default function Historico({ notificaciones, tipos, sinLeer, filters }: H
           open={detail.open}
           onClose={close}
           onDelete={() => {
-            remove([detail.notification.id])
+            void remove([detail.notification.id])
             close()
           }}
         />
@@ -195,27 +198,28 @@ function Summary({ notification, onOpen }: SummaryProps) {
 
 type SelectionBarProps = {
   selection: Selection
-  onMarkRead: (ids: Ids) => void
-  onDelete: (ids: Ids) => void
+  onMarkRead: (ids: Ids) => Promise<WriteOutcome>
+  onDelete: (ids: Ids) => Promise<WriteOutcome>
 }
 
 /** Floats over the list's end, so that choosing rows moves nothing. */
 function SelectionBar({ selection, onMarkRead, onDelete }: SelectionBarProps) {
-  const { ids, clear } = selection
+  const { ids, setAll } = selection
+  const { busy, run } = useBusy<void>()
   if (ids.length === 0) return null
-  const apply = (action: (ids: Ids) => void) => () => {
-    action(ids)
-    clear()
-  }
+  const apply = (action: (ids: Ids) => Promise<WriteOutcome>) => () =>
+    void run(async () => {
+      if (isDone(await action(ids))) setAll(ids, false)
+    })
   return (
     <div className="foot-tools floating sticky bottom-[calc(var(--foot)+var(--band)+0.75rem)] flex items-center gap-2 self-center py-2 pr-2 pl-4">
       <span className="mr-2 whitespace-nowrap tabular-nums">
         {ids.length === 1 ? '1 seleccionada' : `${ids.length} seleccionadas`}
       </span>
-      <Button variant="outline" onClick={apply(onMarkRead)}>
+      <Button variant="outline" disabled={busy} onClick={apply(onMarkRead)}>
         <Check /> <span className="max-phone:sr-only">Marcar leídas</span>
       </Button>
-      <Button variant="outline" onClick={apply(onDelete)}>
+      <Button variant="outline" disabled={busy} onClick={apply(onDelete)}>
         <Trash2 /> <span className="max-phone:sr-only">Eliminar</span>
       </Button>
     </div>

@@ -12,7 +12,7 @@ import { ListFilters } from '@/messaging/officialInbox/list/ListFilters'
 import { NO_FILTERS } from '@/messaging/officialInbox/state/inboxState'
 import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { LeftOutRows } from '@/shell/lists/LeftOutRows'
-import type { LeftOut } from '@/shell/lists/useLeftOut'
+import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { Button } from '@/ui/Button'
 import { Checkbox } from '@/ui/Checkbox'
 import { EmptyState } from '@/ui/EmptyState'
@@ -31,7 +31,7 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
   const now = useMinute()
   const selection = useSelection()
   const [isChoosing, setChoosing] = useState(false)
-  const [leftOut, setLeftOut] = useState<LeftOut[]>([])
+  const leftOut = useLeftOut('conversaciones')
   const [room, setRoom] = useState(ROWS)
   // What left the list meanwhile is no longer meant.
   const choosable = conversations.filter(one => !isTemporary(one))
@@ -75,7 +75,7 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
         <BulkActionsBar
           seleccionadas={chosen}
           onReasignacionExitosa={(left, staying) => {
-            setLeftOut(left)
+            leftOut.settle([], { kind: 'recorded', data: { sin_cambios: left } })
             // Those alone remain chosen.
             if (staying.length > 0) selection.replace(staying.map(chatKey))
             else stopChoosing()
@@ -94,9 +94,9 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
           )
         )}
       </div>
-      {leftOut.length > 0 && (
+      {leftOut.rows.length > 0 && (
         <div className="px-3">
-          <LeftOutRows rows={leftOut} onClose={() => setLeftOut([])} />
+          <LeftOutRows rows={leftOut.rows} onClose={leftOut.forget} />
         </div>
       )}
       <div className="min-h-0 flex-1 overflow-y-auto overscroll-contain" onScroll={follow}>

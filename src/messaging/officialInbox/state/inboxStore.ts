@@ -104,11 +104,22 @@ export class InboxStore {
   start(): () => void {
     const stopHearing = whenDelivered(this.delivered)
     void this.cargarConversaciones()
+    window.addEventListener('online', this.retry)
     return () => {
       stopHearing()
+      window.removeEventListener('online', this.retry)
       this.listQuestion.cancel()
       clearTimeout(this.quietLoad)
     }
+  }
+
+  /** Short losses leave the live connection standing, but not what was asked for meanwhile. */
+  private retry = (): void => {
+    const { listStatus, openKey, chats } = this.state
+    if (listStatus === 'failed') void this.cargarConversaciones()
+    const open = openKey === null ? undefined : chats.get(openKey)
+    if (open?.status === 'failed')
+      void this.cargarMensajes(open.conversation.id, channelOf(open.conversation))
   }
 
   // ---- the list
