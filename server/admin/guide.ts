@@ -1,5 +1,6 @@
 import { type DocContentBlock, type DocSection, SECTION_ICON_NAMES } from '@/admin/model/guide'
 import type { Saved } from '../core/records'
+import { invalid } from '../core/refusals'
 import { back, page } from '../core/replies'
 import { del, get, post, put } from '../core/routes'
 import { personOf } from '../core/staff'
@@ -26,10 +27,18 @@ const one = { path: '/documentacion/secciones/{seccion}', guard: superAdmin }
 
 /** Blocks without a word are dropped. */
 function written(blocks: readonly unknown[]): DocContentBlock[] {
-  const text = (value: unknown) => (typeof value === 'string' ? value.trim().slice(0, 10_000) : '')
+  const text = (value: unknown) => {
+    const words = typeof value === 'string' ? value.trim() : ''
+    if (words.length > 10_000)
+      throw invalid({
+        contenido: 'Un texto puede tener hasta 10.000 caracteres: repártelo en varios bloques.',
+      })
+    return words
+  }
   return blocks.flatMap(sent => {
     const { subtitulo, texto, lista } = (sent ?? {}) as Record<string, unknown>
-    const items = (Array.isArray(lista) ? lista : []).map(text).filter(Boolean).slice(0, 200)
+    const items = (Array.isArray(lista) ? lista : []).map(text).filter(Boolean)
+    if (items.length > 200) throw invalid({ contenido: 'Una lista puede tener hasta 200 puntos.' })
     const block = {
       ...(text(subtitulo) && { subtitulo: text(subtitulo) }),
       ...(text(texto) && { texto: text(texto) }),

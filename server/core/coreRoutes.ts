@@ -8,7 +8,9 @@ import { freshToken } from './sessions'
 export const coreRoutes = (assets: Assets) => [
   get('app-version', { path: '/api/app-version', guard: open }, () => ({ version: assets.version })),
 
-  get('csrf.refresh', { path: '/csrf-token', guard: open }, ({ session }) => ({ token: freshToken(session) })),
+  get('csrf.refresh', { path: '/csrf-token', guard: open }, ({ session }) => ({
+    token: freshToken(session),
+  })),
 
   channelAccess('broadcasting.auth', open, '/broadcasting/auth'),
 ]

@@ -144,10 +144,10 @@ export default [
       const { labels: sent } = validate({ labels: [required, record] })
       const known = Object.keys(CAMPO_LABELS) as CampoKey[]
       const next = Object.fromEntries(
-        known
-          .filter(key => typeof sent[key] === 'string')
-          .map(key => [key, String(sent[key]).trim().slice(0, 100)]),
+        known.filter(key => typeof sent[key] === 'string').map(key => [key, String(sent[key]).trim()]),
       )
+      if (Object.values(next).some(label => label.length > 100))
+        throw invalid({ labels: 'Un nombre puede tener hasta 100 caracteres.' })
       const stored = storedLabels.all()[0]
       const merged = { ...campoLabels(), ...next }
       if (stored) storedLabels.update(stored.id, { labels: merged })

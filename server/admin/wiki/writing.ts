@@ -1,5 +1,6 @@
 import { WRITTEN_KINDS } from '@/admin/model/wiki'
 import { filtered, linked, sentFilters } from '../../core/lists'
+import { invalid } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { storeFile } from '../../core/storage'
@@ -97,9 +98,8 @@ function sentVersion(record?: { id: number }) {
     // Rows that nobody wrote in come along.
     cambios: (cambios ?? []).flatMap(change => {
       const { tipo, descripcion } = (change ?? {}) as Record<string, unknown>
-      const text = String(descripcion ?? '')
-        .trim()
-        .slice(0, 500)
+      const text = String(descripcion ?? '').trim()
+      if (text.length > 500) throw invalid({ cambios: 'Cada cambio puede tener hasta 500 caracteres.' })
       return text && KINDS.has(String(tipo)) ? [{ tipo: String(tipo), descripcion: text }] : []
     }),
   }

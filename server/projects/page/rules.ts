@@ -39,7 +39,7 @@ function checked(project: ProjectRecord): ProjectAutomationRule {
   const sent = validate(RULES, { labels })
   const trigger: Fields = sent.trigger_config ?? {}
   const action: Fields = sent.accion_config ?? {}
-  const days = Math.trunc(Number(trigger.dias_antes)) || null
+  const days = trigger.dias_antes ? Number(trigger.dias_antes) : null
   const member =
     project.miembros.find(({ user_id }) => user_id === Number(action.usuario_id))?.user_id ?? null
   const milestone = milestones.find(action.hito_id as number)
@@ -52,7 +52,11 @@ function checked(project: ProjectRecord): ProjectAutomationRule {
       estado_origen: wordOf(AUTOMATION_TASK_STATES, trigger.estado_origen),
       estado_destino: wordOf(AUTOMATION_TASK_STATES, trigger.estado_destino),
     }),
-    fecha_vencimiento_cercana: () => ({ dias_antes: days && Math.min(30, Math.max(1, days)) }),
+    fecha_vencimiento_cercana: () => {
+      if (days !== null && !(Number.isInteger(days) && days >= 1 && days <= 30))
+        throw invalid({ trigger_config: 'Los días antes van de 1 a 30.' })
+      return { dias_antes: days }
+    },
   }
   const actions: Record<string, () => ProjectAutomationRule['accion_config']> = {
     cambiar_estado_tarea: () => ({
@@ -70,9 +74,12 @@ function checked(project: ProjectRecord): ProjectAutomationRule {
     }),
     enviar_notificacion: () => {
       const destinatario = need(wordOf(NOTIFICATION_RECIPIENTS, action.destinatario), 'Elige a quién avisar.')
+      const mensaje = String(action.mensaje ?? '')
+      if (mensaje.length > 500)
+        throw invalid({ accion_config: 'El mensaje puede tener hasta 500 caracteres.' })
       return {
         destinatario,
-        mensaje: String(action.mensaje ?? '').slice(0, 500),
+        mensaje,
         ...(destinatario === 'especifico' && {
           usuario_id: need(member, 'Elige a un miembro del proyecto.'),
         }),
