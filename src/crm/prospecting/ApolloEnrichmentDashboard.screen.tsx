@@ -9,7 +9,7 @@ import {
   runBatchEnrichment,
   STATUS_OPTIONS,
 } from '@/crm/prospecting/enrichment'
-import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
+import { formatNumber } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { useSelection } from '@/lib/useSelection'
 import { useSendsNow } from '@/offline/queue/sendsNow'
@@ -25,6 +25,7 @@ import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
+import { MetricCard } from '@/ui/MetricCard'
 import { TabList } from '@/ui/Tabs'
 
 type EnrichableRecord = {
@@ -126,25 +127,30 @@ export default function ApolloEnrichmentDashboard(props: ApolloEnrichmentDashboa
     >
       <Head title="Enriquecimiento - CRM" />
       <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
-        <FigureTile
+        <MetricCard
           icon={<Building2 />}
-          look={TINTS.purple}
-          label="Empresas con datos faltantes"
-          value={cifras.empresas}
+          color="#9333ea"
+          title="Empresas con datos faltantes"
+          value={formatNumber(cifras.empresas)}
         />
-        <FigureTile
+        <MetricCard
           icon={<Users />}
-          look={TINTS.blue}
-          label="Contactos con datos faltantes"
-          value={cifras.contactos}
+          tone="info"
+          title="Contactos con datos faltantes"
+          value={formatNumber(cifras.contactos)}
         />
-        <FigureTile
+        <MetricCard
           icon={<CircleCheck />}
-          look={TINTS.green}
-          label="Registros enriquecidos"
-          value={cifras.enriquecidos}
+          tone="success"
+          title="Registros enriquecidos"
+          value={formatNumber(cifras.enriquecidos)}
         />
-        <FigureTile icon={<Coins />} look={TINTS.yellow} label="Créditos disponibles" value={creditos} />
+        <MetricCard
+          icon={<Coins />}
+          color="#ca8a04"
+          title="Créditos disponibles"
+          value={formatNumber(creditos)}
+        />
       </div>
       <TabList
         className="border-border border-b"

@@ -2,12 +2,12 @@ import { Head } from '@inertiajs/react'
 import clsx from 'clsx'
 import { BellRing, CircleX, Clock, type LucideIcon, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
-import { counted } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { EmptyState } from '@/ui/EmptyState'
+import { MetricCard } from '@/ui/MetricCard'
 import { TabList } from '@/ui/Tabs'
 
 type Text = string | null
@@ -47,7 +47,8 @@ const KINDS = {
     label: 'Deals Estancados',
     count: 'deals_estancados',
     icon: Clock,
-    tint: TINTS.orange,
+    color: '#f97316',
+    tint: 'bg-orange-500/12 text-orange-700 dark:text-orange-300',
     ink: 'text-orange-600',
     border: 'border-l-orange-500',
     empty: 'No hay deals estancados. ¡Todo va en movimiento!',
@@ -56,7 +57,8 @@ const KINDS = {
     label: 'Tareas Vencidas',
     count: 'tareas_vencidas',
     icon: CircleX,
-    tint: TINTS.red,
+    color: 'var(--color-error)',
+    tint: 'bg-red-500/12 text-red-700 dark:text-red-300',
     ink: 'text-red-600',
     border: 'border-l-red-500',
     empty: 'No hay tareas vencidas. ¡El equipo está al día!',
@@ -65,7 +67,8 @@ const KINDS = {
     label: 'Sin Actividad',
     count: 'deals_sin_actividad',
     icon: BellRing,
-    tint: TINTS.yellow,
+    color: '#ca8a04',
+    tint: 'bg-yellow-500/15 text-yellow-800 dark:text-yellow-300',
     ink: 'text-yellow-600',
     border: 'border-l-yellow-500',
     empty: 'Todos los deals tienen actividad reciente. ¡Buen trabajo!',
@@ -125,16 +128,22 @@ export default function Alertas(props: AlertasProps) {
     >
       <Head title="Alertas - CRM" />
       <div className="grid gap-3 phone:grid-cols-2 lg:grid-cols-4">
-        <FigureTile
+        <MetricCard
           icon={<TriangleAlert />}
-          look={TINTS.primary}
-          label="Total Alertas"
-          value={resumen.total_alertas ?? 0}
+          tone="primary"
+          title="Total Alertas"
+          value={formatNumber(resumen.total_alertas ?? 0)}
         />
         {ALL.map(kind => {
-          const { icon: Icon, tint, label, count } = KINDS[kind]
+          const { icon: Icon, color, label, count } = KINDS[kind]
           return (
-            <FigureTile key={kind} icon={<Icon />} look={tint} label={label} value={resumen[count] ?? 0} />
+            <MetricCard
+              key={kind}
+              icon={<Icon />}
+              color={color}
+              title={label}
+              value={formatNumber(resumen[count] ?? 0)}
+            />
           )
         })}
       </div>

@@ -11,13 +11,14 @@ import {
 } from '@/crm/tools/duplicates/duplicates'
 import { IgnorePairDialog } from '@/crm/tools/duplicates/IgnorePairDialog'
 import { MergeConfirmDialog, type Pair } from '@/crm/tools/duplicates/MergeConfirmDialog'
-import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
+import { formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
+import { MetricCard } from '@/ui/MetricCard'
 import { TabList } from '@/ui/Tabs'
 import { appToast } from '@/ui/toast'
 
@@ -85,29 +86,29 @@ export default function Duplicados(props: DuplicadosProps) {
     >
       <Head title="Duplicados - CRM" />
       <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
-        <FigureTile
+        <MetricCard
           icon={<Users />}
-          look={TINTS.blue}
-          label="Grupos contactos"
-          value={resumen.contactos_grupos ?? 0}
+          tone="info"
+          title="Grupos contactos"
+          value={formatNumber(resumen.contactos_grupos ?? 0)}
         />
-        <FigureTile
+        <MetricCard
           icon={<Users />}
-          look={TINTS.blue}
-          label="Contactos afectados"
-          value={resumen.contactos_total ?? 0}
+          tone="info"
+          title="Contactos afectados"
+          value={formatNumber(resumen.contactos_total ?? 0)}
         />
-        <FigureTile
+        <MetricCard
           icon={<Building2 />}
-          look={TINTS.purple}
-          label="Grupos empresas"
-          value={resumen.empresas_grupos ?? 0}
+          color="#9333ea"
+          title="Grupos empresas"
+          value={formatNumber(resumen.empresas_grupos ?? 0)}
         />
-        <FigureTile
+        <MetricCard
           icon={<Building2 />}
-          look={TINTS.purple}
-          label="Empresas afectadas"
-          value={resumen.empresas_total ?? 0}
+          color="#9333ea"
+          title="Empresas afectadas"
+          value={formatNumber(resumen.empresas_total ?? 0)}
         />
       </div>
       <TabList

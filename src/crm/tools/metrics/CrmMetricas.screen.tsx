@@ -1,7 +1,6 @@
 import { Head, router } from '@inertiajs/react'
 import { CalendarDays, ChartNoAxesColumn, CircleX, Clock, Trophy } from 'lucide-react'
 import { type FormEvent, type ReactNode, useState } from 'react'
-import { FigureTile, TINTS } from '@/crm/tools/FigureTile'
 import { formatCompactMoney } from '@/crm/tools/metrics/formatCompactMoney'
 import { counted } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
@@ -10,6 +9,7 @@ import { SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input } from '@/ui/Field'
 import { FilledBar } from '@/ui/FilledBar'
+import { MetricCard } from '@/ui/MetricCard'
 
 type Cycle = { dias_promedio?: number; total?: number }
 type StageTime = { nombre: string; dias_promedio: number; color?: string | null }
@@ -47,25 +47,25 @@ export default function CrmMetricas({ filtros = {}, metricas = {} }: CrmMetricas
       <Head title="Métricas - CRM" />
       <RangeBar from={filtros.desde ?? ''} until={filtros.hasta ?? ''} />
       <div className="grid gap-3 phone:grid-cols-3">
-        <FigureTile
+        <MetricCard
           icon={<Clock />}
-          look={TINTS.blue}
-          label="Ciclo promedio (general)"
+          tone="info"
+          title="Ciclo promedio (general)"
           value={`${general || 0} días`}
         />
-        <FigureTile
+        <MetricCard
           icon={<Trophy />}
-          look={TINTS.green}
-          label="Ciclo ganados"
+          tone="success"
+          title="Ciclo ganados"
           value={`${ganados?.dias_promedio || 0} días`}
-          subtitle={ganados?.total === 1 ? '1 deal cerrado' : `${ganados?.total || 0} deals cerrados`}
+          description={ganados?.total === 1 ? '1 deal cerrado' : `${ganados?.total || 0} deals cerrados`}
         />
-        <FigureTile
+        <MetricCard
           icon={<CircleX />}
-          look={TINTS.red}
-          label="Ciclo perdidos"
+          tone="error"
+          title="Ciclo perdidos"
           value={`${perdidos?.dias_promedio || 0} días`}
-          subtitle={perdidos?.total === 1 ? '1 deal perdido' : `${perdidos?.total || 0} deals perdidos`}
+          description={perdidos?.total === 1 ? '1 deal perdido' : `${perdidos?.total || 0} deals perdidos`}
         />
       </div>
       <Card title="Tiempo promedio por etapa (días)">
