@@ -45,6 +45,11 @@ test.each([
     expect(screen.getByLabelText<HTMLInputElement>('Nombre').matches(':disabled')).toBe(isHeld),
   )
   expect(screen.getByText('Guardar').matches(':disabled')).toBe(isHeld)
+  if (isHeld) {
+    act(() => screen.getByText('Ingresar otro').click())
+    expect(screen.getByLabelText('Nombre')).toBeEnabled()
+    expect(screen.getByLabelText('Nombre')).toHaveValue('')
+  }
   first.unmount()
 
   render(<Warehouse method={method} url={url} />)

@@ -5,6 +5,7 @@ import { isEdit } from '@/shell/forms/edits'
 import type { Waiting } from '@/shell/forms/useKeptForm'
 import { firstComplaint } from '@/shell/forms/write'
 import { Alert } from '@/ui/Alert'
+import { Button } from '@/ui/Button'
 
 /**
  * The fields and buttons of a form that may be sent without a connection: `of={form.waiting}` says where it is meanwhile.
@@ -15,32 +16,33 @@ export function WaitingFields({ of, children }: { of?: Waiting; children: ReactN
   const [last, setLast] = useState<QueuedRequest>()
   if (request && last?.id !== request.id) setLast(request)
   const known = request ?? (last?.id === of?.id ? last : undefined)
+  const isHeld = of?.isShown && !(known && isEdit(known))
+  const text = of && wordsOn(request, known, of.isShown)
   return (
     <>
-      {of && <WaitingNotice request={request} isShown={of.isShown} isGone={known !== request} />}
-      <fieldset disabled={of?.isShown && !(known && isEdit(known))} className="contents">
+      {text && (
+        <Alert tone={request?.failure?.refused ? 'error' : request || !known ? 'info' : 'success'}>
+          <span className="flex flex-wrap items-center justify-between gap-2">
+            {text}
+            {isHeld && (
+              <Button variant="outline" size="small" onClick={of.next}>
+                Ingresar otro
+              </Button>
+            )}
+          </span>
+        </Alert>
+      )}
+      <fieldset disabled={isHeld} className="contents">
         {children}
       </fieldset>
     </>
   )
 }
 
-type WaitingNoticeProps = { request?: QueuedRequest; isShown: boolean; isGone: boolean }
-
-/** Whether it still waits, has arrived, or was refused. */
-function WaitingNotice({ request, isShown, isGone }: WaitingNoticeProps) {
+/** Whether it still waits, was refused, or has arrived: of an earlier form nobody needs to hear that. */
+function wordsOn(request: QueuedRequest | undefined, known: QueuedRequest | undefined, isShown: boolean) {
   if (request?.failure?.refused)
-    return (
-      <Alert tone="error">
-        El servidor no lo aceptó: {firstComplaint(request.failure.errors)} Vuelve a abrir esta página para
-        corregirlo.
-      </Alert>
-    )
-  if (isGone) return isShown && <Alert tone="success">Volvió la conexión, y el servidor ya lo tiene.</Alert>
-  return (
-    <Alert tone="info">
-      {isShown ? 'Guardado' : 'Lo que enviaste antes desde aquí está guardado'} en este dispositivo: se
-      enviará cuando vuelva la conexión.
-    </Alert>
-  )
+    return `El servidor no lo aceptó: ${firstComplaint(request.failure.errors)} Vuelve a abrir esta página para corregirlo.`
+  if (!request && known) return isShown && 'Volvió la conexión, y el servidor ya lo tiene.'
+  return `${isShown ? 'Guardado' : 'Lo que enviaste antes desde aquí está guardado'} en este dispositivo: se enviará cuando vuelva la conexión.`
 }

@@ -35,7 +35,12 @@ export type FoundForm = Filled<object> & {
 }
 
 /** `isShown`: the form still holds what waits. Otherwise an earlier one has sent it. */
-export type Waiting = { id: string; isShown: boolean }
+export type Waiting = {
+  id: string
+  isShown: boolean
+  /** Empties the form for the next entry. */
+  next?: () => void
+}
 
 type Options = {
   changed: boolean
@@ -146,6 +151,8 @@ export function useKeptForm<Fields extends object>(
     /** The refused request that is put right here, and goes once that was sent. */
     corrected,
     takeUp,
+    /** The form holds something else from now on. */
+    release: () => setWaiting(now => now && { ...now, isShown: false }),
   }
 }
 

@@ -170,7 +170,13 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     /** What an earlier visit left stands in the fields. Long forms say so: `<FormCard draft={form.draft}>`. */
     draft: draft && { ...draft, discard: () => reset() },
     /** Of the queue, which sends what was typed here. */
-    waiting: kept.waiting,
+    waiting: kept.waiting && {
+      ...kept.waiting,
+      next: () => {
+        kept.release()
+        begin(valuesOf(start))
+      },
+    },
     /** Takes up a write that waited and was refused, with what the server said. It leaves the queue once this was sent. */
     correct: ({ id, failure }: QueuedRequest, fields: Fields) => {
       kept.takeUp(id)
