@@ -40,16 +40,15 @@ export function watchHands<T extends Stored>(
   })
 }
 
-/** Whether somebody was still at work on the record at this moment, although somebody else decides on it by now. */
-export const formerHand = (records: string, record: Stored, user: Stored, at: string): Hand | undefined =>
-  hands.first(
-    ({ registro, tecnico_id, hasta, visitado }) =>
-      registro === placeOf(records, record) &&
-      tecnico_id === user.id &&
-      at < hasta &&
-      !visitado &&
-      hasta > inDays(-MOST_DAYS),
-  )
+/**
+ * Whether somebody was still at work on the record at this moment, although somebody else decides on it by now. Only
+ * the hand that was next to end had this visit under way: another one later takes no visit that has come in already.
+ */
+export function formerHand(records: string, record: Stored, user: Stored, at: string): Hand | undefined {
+  const registro = placeOf(records, record)
+  const hand = hands.first(one => one.registro === registro && one.tecnico_id === user.id && at < one.hasta)
+  return hand && !hand.visitado && hand.hasta > inDays(-MOST_DAYS) ? hand : undefined
+}
 
 /** Who had it may look at it, however long ago that was. */
 export const hadOnce = (records: string, record: Stored, user: Stored): boolean =>

@@ -141,7 +141,9 @@ it('takes a visit that ended before the incident changed hands, and once', async
   const agent = await server.signIn('agente')
   const at = new Date(Date.now() - 60_000).toISOString()
   await openAt(technician, 102)
-  await agent.send('POST', '/qpl/incidentes/102/asignar-tecnico', { tecnico_qpl_id: 6 })
+  // Given away, back, and away again: each time a visit might have been under way.
+  for (const tecnico_qpl_id of [6, 5, 6])
+    await agent.send('POST', '/qpl/incidentes/102/asignar-tecnico', { tecnico_qpl_id })
   // The phone had kept these two.
   const early = { 'X-Queued-At': at }
   expect(
