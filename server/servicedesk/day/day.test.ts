@@ -104,10 +104,20 @@ it('puts an agreed visit where it takes no other one, unless that is wanted', as
     fecha_agendamiento_1: before.fecha_agendamiento_1,
     fecha_agendamiento_2: '2027-03-05',
   })
-  await agree(102, { reemplaza: before.fecha_agendamiento_1, fecha: null, dias_semana: ['viernes', 'lunes'] })
-  expect(await at(102)).toMatchObject({ fecha_agendamiento_1: 'lunes,viernes', hora_inicio_1: '10:00' })
+  const weekly = { fecha: null, dias_semana: ['viernes', 'lunes'] }
+  await agree(102, { numero_fecha: '2', reemplaza: '2027-03-05', ...weekly })
+  expect(await at(102)).toMatchObject({ fecha_agendamiento_2: 'lunes,viernes', hora_inicio_2: '10:00' })
 
   expect((await agree(105, { numero_fecha: '4' })).props.flash.error).toMatch('cuatro fechas')
+  // Lists and calendars go by the last one, also where it replaces the first, which is over.
+  const four = await at(105)
+  await agree(105, { reemplaza: four.fecha_agendamiento_1, ...weekly })
+  expect(await at(105)).toMatchObject({
+    fecha_agendamiento_1: four.fecha_agendamiento_2,
+    fecha_agendamiento_3: four.fecha_agendamiento_4,
+    fecha_agendamiento_4: 'lunes,viernes',
+    hora_inicio_4: '10:00',
+  })
   expect((await agree(102, { hora_fin: '09:00' })).props.errors.hora_fin).toMatch('posterior')
   expect((await agree(113)).props.flash.error).toMatch('otro técnico')
 })

@@ -15,6 +15,7 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { agreedIn } from '../incidents/agreedWindows'
 import { windowFor } from '../incidents/page/visitWindows'
 import { type Incident, incidents } from '../incidents/records'
 import { sentAddress } from '../incidents/sentAddress'
@@ -99,12 +100,9 @@ export default [
       if (hora_fin <= hora_inicio) {
         throw invalid({ hora_fin: 'La hora de término tiene que ser posterior a la de inicio.' })
       }
-      const number = windowFor(incident, numero_fecha, reemplaza)
-      incidents.update(incident.id, {
-        [`fecha_agendamiento_${number}`]: day,
-        [`hora_inicio_${number}`]: hora_inicio,
-        [`hora_fin_${number}`]: hora_fin,
-      })
+      const wanted = windowFor(incident, numero_fecha, reemplaza)
+      const { windows } = agreedIn(incident, wanted, { fecha: day, hora_inicio, hora_fin })
+      incidents.update(incident.id, windows)
       return back()
     },
   ),

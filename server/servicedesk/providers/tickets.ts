@@ -1,6 +1,6 @@
 import { fullName } from '@/lib/people'
 import { countsAsClosed } from '@/servicedesk/model/closedStates'
-import { type VisitWindows, WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
+import { WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
 import {
   mayAnswer,
   mayPickUp,
@@ -24,8 +24,9 @@ import { storePrivate } from '../../core/storage'
 import { fold } from '../../core/text'
 import { flag, image, integer, list, matches, max, optional, required, validate } from '../../core/validation'
 import { recordActivity } from '../incidents/activities'
+import { agreedIn, isOver as isPast } from '../incidents/agreedWindows'
 import { announce } from '../incidents/announce'
-import { incidents, merchantName, shownIncident, type Visit } from '../incidents/records'
+import { type Incident, incidents, merchantName, shownIncident, type Visit } from '../incidents/records'
 import { merchantContacts } from '../merchants/records'
 import { MAY } from '../permissions'
 import { takeBack, terminalSerials } from '../serials/serials'
@@ -121,11 +122,23 @@ function listed(request: Request) {
   }
 }
 
-const windowOf = (window: WindowNumber, slot: ProviderSlot): VisitWindows => ({
-  [`fecha_agendamiento_${window}`]: slot.fecha,
-  [`hora_inicio_${window}`]: slot.hora_inicio,
-  [`hora_fin_${window}`]: slot.hora_fin,
-})
+const startOf = (time: string | null | undefined) => time?.slice(0, 5) ?? ''
+
+/** The incident's window of this time, which may have got another number since it was offered, or a new one. */
+function confirmed(incident: Incident, slot: ProviderSlot, offered?: WindowNumber): Partial<Incident> {
+  const known = WINDOW_NUMBERS.find(
+    number =>
+      incident[`fecha_agendamiento_${number}`] === slot.fecha &&
+      startOf(incident[`hora_inicio_${number}`]) === startOf(slot.hora_inicio),
+  )
+  if (known) return { horario_confirmado: known }
+  const last = WINDOW_NUMBERS.findLast(number => incident[`fecha_agendamiento_${number}`]) ?? 0
+  const isFree = offered && !incident[`fecha_agendamiento_${offered}`]
+  const next = isFree ? offered : WINDOW_NUMBERS.find(number => number > last)
+  const wanted = next ?? WINDOW_NUMBERS.find(number => isPast(incident, number)) ?? 4
+  const { number, windows } = agreedIn(incident, wanted, slot)
+  return { ...windows, horario_confirmado: number }
+}
 
 function confirm(request: Request) {
   const ticket = askedTicket(request)
@@ -141,7 +154,7 @@ function confirm(request: Request) {
   providerTickets.update(ticket.id, { horario_seleccionado: window, estado: 'confirmado' })
   const incident = incidentOf(ticket)
   if (incident) {
-    const changed = incidents.update(incident.id, { ...windowOf(window, slot), horario_confirmado: window })
+    const changed = incidents.update(incident.id, confirmed(incident, slot, window))
     const what = [`Proveedor confirmó el ${slotText(slot)}`, observaciones].filter(Boolean).join(': ')
     recordActivity(incident, request.user, 'proveedor', what)
     announce(changed, '.proveedor.confirmo', {
@@ -204,10 +217,7 @@ const acceptance = due<{ ticket_id: number }>('qpl.proveedor.acepta', ({ ticket_
   const incident = incidentOf(ticket)
   const slot = slotOf(ticket.horario_propuesto_1)
   if (!incident || !slot) return
-  // Calendars and alerts go by the incident's latest window.
-  const last = WINDOW_NUMBERS.findLast(number => incident[`fecha_agendamiento_${number}`]) ?? 0
-  const window = WINDOW_NUMBERS.find(number => number > last) ?? 4
-  const changed = incidents.update(incident.id, { ...windowOf(window, slot), horario_confirmado: window })
+  const changed = incidents.update(incident.id, confirmed(incident, slot))
   const mensaje = `${incident.incidente}: ${merchantName(incident)} aceptó el horario del proveedor`
   announce(changed, '.cliente.aprobo.horario', { ticket_id: id, mensaje })
 })
@@ -290,7 +300,8 @@ async function pickUp(request: Request) {
   const what = sent.exitoso ? `Proveedor retiró el equipo ${serie}` : 'Proveedor cerró sin éxito'
   recordActivity(incident, user, 'visita', [what, observaciones].filter(Boolean).join(': '))
   const news = { ticket_id: ticket.id, comercio_nombre: merchantName(incident) }
-  const mensaje = `${incident.incidente} de ${merchantName(incident)}: ${what}`
+  const reason = sent.exitoso ? '' : `: ${observaciones}`
+  const mensaje = `${incident.incidente} de ${merchantName(incident)}: ${what}${reason}`
   if (sent.exitoso) announce(changed, '.proveedor.retiro.equipo', { ...news, mensaje })
   announce(changed, '.ticket.cerrado', { ...news, resultado: resultado_cierre, mensaje })
   return back()

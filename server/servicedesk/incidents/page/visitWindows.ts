@@ -1,4 +1,4 @@
-import { type VisitWindows, WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
+import { WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
 import { invalid, notFound, refused } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
@@ -6,6 +6,7 @@ import type { StaffUser } from '../../../core/staff'
 import { list, matches, oneOf, optional, required, validate } from '../../../core/validation'
 import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
+import { agreedIn } from '../agreedWindows'
 import { announce } from '../announce'
 import { type Incident, incidents } from '../records'
 
@@ -25,12 +26,15 @@ export function windowFor(
   const asked = WINDOW_NUMBERS.find(number => number === wanted)
   if (!asked) throw invalid({ numero_fecha: 'Las visitas tienen cuatro fechas.' })
   if (!held(asked) || held(asked) === replaced) return asked
+  // It moved up since.
+  const moved = WINDOW_NUMBERS.find(number => replaced && held(number) === replaced)
+  if (moved) return moved
   const free = WINDOW_NUMBERS.find(number => !held(number))
   if (free) return free
   throw refused(`El incidente ${incident.incidente} ya tiene sus cuatro fechas tomadas.`)
 }
 
-function change(incident: Incident, author: StaffUser, windows: VisitWindows, what: string) {
+function change(incident: Incident, author: StaffUser, windows: Partial<Incident>, what: string) {
   const changed = incidents.update(incident.id, windows)
   recordActivity(incident, author, 'cambio_fecha', what)
   announce(changed, '.fechas.actualizadas', {
@@ -63,13 +67,9 @@ export default [
       if (hora_inicio && hora_fin && hora_fin <= hora_inicio) {
         throw invalid({ hora_fin: 'La hora de término tiene que ser posterior a la de inicio.' })
       }
-      const number = windowFor(incident, Number(sent.numero_fecha), sent.reemplaza)
-      const window = {
-        [`fecha_agendamiento_${number}`]: day,
-        [`hora_inicio_${number}`]: hora_inicio,
-        [`hora_fin_${number}`]: hora_fin,
-      }
-      change(incident, user, window, `Fecha ${number} agendada: ${day}`)
+      const wanted = windowFor(incident, Number(sent.numero_fecha), sent.reemplaza)
+      const { number, windows } = agreedIn(incident, wanted, { fecha: day, hora_inicio, hora_fin })
+      change(incident, user, windows, `Fecha ${number} agendada: ${day}`)
       return back().with({ success: `Fecha ${number} agregada` })
     },
   ),
