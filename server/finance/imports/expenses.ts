@@ -13,12 +13,12 @@ import { cellsOf, inPortions, taxIdDigits } from './cells'
 type Named = { id: number; nombre: string }
 const byName = (records: readonly Named[]) => new Map(records.map(({ id, nombre }) => [fold(nombre), id]))
 
-/** Names and tax ids that rows may speak of, looked up once for the whole file. */
+/** Names and tax ids that rows may speak of, looked up once for the whole file: what is out of use takes no expenses. */
 const directory = () => ({
-  categoria: byName(expenseCategories.all()),
+  categoria: byName(expenseCategories.where({ activa: true })),
   tipo_gasto: byName(expenseKinds.all()),
   centro_costo: new Map(
-    costCentres.all().flatMap(({ id, codigo, nombre }) => [
+    costCentres.where({ activo: true }).flatMap(({ id, codigo, nombre }) => [
       [fold(codigo), id],
       [fold(nombre), id],
     ]),

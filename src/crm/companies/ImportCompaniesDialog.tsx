@@ -23,7 +23,10 @@ export function ImportCompaniesDialog({ open, onOpenChange }: ImportCompaniesDia
         'Sin conexión',
         'El archivo se importa cuando vuelva la conexión: envíalo entonces.',
       )
-    const outcome = await form.send('POST', route('crm.empresas.import.excel'), { preserveScroll: true })
+    const outcome = await form.send('POST', route('crm.empresas.import.excel'), {
+      preserveScroll: true,
+      neverQueued: true,
+    })
     if (outcome.kind !== 'recorded') return
     form.reset()
     const result = flashOf(outcome).import_result as CompanyImportResult | undefined

@@ -65,7 +65,8 @@ export async function judgedWrite(
   const keep = async () =>
     isKeepable ? append({ url, ...body, headers, queuedAs, madeOn }, owner).catch(() => undefined) : undefined
 
-  const outcome = await sent({ url, ...body, headers, queuedAs, patience, visit, isKeepable }, owner)
+  const sending = { url, ...body, headers, queuedAs, patience, visit, isKeepable, neverQueued }
+  const outcome = await sent(sending, owner)
   const settled = await settle(outcome, keep, patience !== undefined)
   if (settled.kind !== 'unanswered') tries.end()
   return settled
@@ -82,15 +83,17 @@ type Sending = {
   patience?: number
   visit: VisitOptions & QueueOptions
   isKeepable: boolean
+  neverQueued: boolean
 } & QueueOptions
 
 function sent(
-  { url, method, data, patience, visit, isKeepable, ...rest }: Sending,
+  { url, method, data, patience, visit, isKeepable, neverQueued, ...rest }: Sending,
   owner: Identity,
 ): Promise<Ending> {
   return new Promise(resolve => {
     let outcome: WriteOutcome | undefined
     let giveUp: ReturnType<typeof setTimeout> | undefined
+    let breakOff: (() => void) | undefined
     let isStarted = false
     let isRedirected = false
     const options: VisitOptions = {
@@ -110,6 +113,10 @@ function sent(
       },
       onCancelToken: token => {
         if (patience !== undefined) giveUp = setTimeout(token.cancel, patience)
+        if (!neverQueued) return
+        // Whoever waits for the answer learns at once that none will come: browsers may take minutes.
+        breakOff = () => token.cancel()
+        window.addEventListener('offline', breakOff)
       },
       onSuccess: page => {
         outcome = isQueued(page) ? { kind: 'queued', id: page.requestId } : judgePage(page, owner)
@@ -137,6 +144,7 @@ function sent(
       onFinish: ({ completed, method }) => {
         if (isRedirected && method !== 'get') return
         clearTimeout(giveUp)
+        if (breakOff) window.removeEventListener('offline', breakOff)
         resolve(outcome ?? { kind: completed ? 'recorded' : 'cutOff' })
       },
     }

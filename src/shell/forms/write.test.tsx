@@ -114,6 +114,13 @@ test('a write whose answer somebody must see, or of a confidential page, leaves 
   expect(await write('POST', '/nota', { nota: 'Asma' })).toMatchObject({ kind: 'signedOut', isKept: false })
   expect(await getRequestQueue()).toEqual([])
   openPage()
+  // The connection goes while its person waits for the answer.
+  server.handle = () => new Promise(() => undefined)
+  const cutOff = write('POST', '/claves', { usuario: 4 }, { neverQueued: true })
+  await vi.waitFor(() => expect(server.writes.at(-1)).toMatchObject({ data: { usuario: 4 } }))
+  window.dispatchEvent(new Event('offline'))
+  expect(await cutOff).toMatchObject({ kind: 'unanswered' })
+  server.handle = () => ({})
 })
 
 test('tries of the same content share a key until the server has answered', async () => {
