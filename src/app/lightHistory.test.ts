@@ -1,15 +1,10 @@
-import { beforeAll, expect, it, vi } from 'vitest'
+import { beforeAll, expect, it } from 'vitest'
 import { lightenHistory } from '@/app/lightHistory'
 
 const pageAt = (url: string) => ({ component: 'x', url, props: { filas: [url] } })
-let whenIdle: () => void
+const hasTime = () => new Promise(resolve => setTimeout(resolve, 400))
 
-beforeAll(() => {
-  vi.stubGlobal('requestIdleCallback', (work: () => void) => {
-    whenIdle = work
-  })
-  lightenHistory()
-})
+beforeAll(lightenHistory)
 
 async function back() {
   const moved = new Promise(resolve => addEventListener('popstate', resolve, { once: true }))
@@ -18,21 +13,24 @@ async function back() {
 }
 
 /** What would still be there after a reload. */
-const stored = () => Object.getOwnPropertyDescriptor(History.prototype, 'state')!.get!.call(history)
+function stored() {
+  const { text = '{}' } = Object.getOwnPropertyDescriptor(History.prototype, 'state')!.get!.call(history)
+  return JSON.parse(text)
+}
 
-it('keeps a page in memory until there is time to write it', () => {
+it('keeps a page in memory until there is time to write it', async () => {
   const page = pageAt('/areas')
   history.pushState({ page }, '', '/areas')
   expect(location.pathname).toBe('/areas')
   expect(history.state.page).toBe(page)
   expect(stored().page).toBeUndefined()
-  whenIdle()
+  await hasTime()
   expect(stored().page).toEqual(page)
 
   history.replaceState({ page: history.state.page, documentScrollPosition: { top: 80, left: 0 } }, '')
   expect(stored().page).toEqual(page)
   expect(history.state.documentScrollPosition.top).toBe(80)
-  whenIdle()
+  await hasTime()
   expect(stored().documentScrollPosition.top).toBe(80)
 })
 
@@ -42,14 +40,14 @@ it('finds what was left before it was written', async () => {
   history.pushState({ page: second }, '', '/cargos')
   await back()
   expect(history.state.page).toBe(first)
-  whenIdle()
+  await hasTime()
   expect(stored().page).toEqual(first)
 })
 
-it('writes nothing that the browser can not copy, and goes on with it', async () => {
-  const page = { ...pageAt('/areas'), props: { act: () => {} } }
+it('goes on with a page that can not be written', async () => {
+  const page = { ...pageAt('/areas'), props: { total: 1n } }
   history.pushState({ page }, '', '/areas')
-  whenIdle()
+  await hasTime()
   history.pushState({ page: pageAt('/cargos') }, '', '/cargos')
   await back()
   expect(history.state.page).toBe(page)
@@ -58,7 +56,7 @@ it('writes nothing that the browser can not copy, and goes on with it', async ()
 it("shows nobody another person's pages", async () => {
   const page = pageAt('/areas')
   history.pushState({ page: { ...page, props: { auth: { user: { id: 7 } } } } }, '', '/areas')
-  whenIdle()
+  await hasTime()
   history.pushState({ page: pageAt('/login') }, '', '/login')
   await back()
   expect(history.state.page).toBeUndefined()
