@@ -62,7 +62,7 @@ async function typePrice(context: BrowserContext) {
   return { keystroke, tables }
 }
 
-/** From the press on the tab to the painted rows, the visit's own work with them. */
+/** From the answer to the first rows, the page's own work with them. */
 async function listPlaces(context: BrowserContext) {
   const address = '/fieldservice/2/inventario/ubicaciones'
   const times: number[] = []
@@ -81,7 +81,7 @@ async function listPlaces(context: BrowserContext) {
     await page.goto('/fieldservice/2/inventario/campos-custom')
     const tab = (await page.getByRole('tab', { name: 'Ubicaciones' }).elementHandle())!
     await page.waitForTimeout(2000)
-    times.push(await workBetween(page, ['pressed', 'seen'], () => tab.evaluate(pressAndSee, 'Bodega 0')))
+    times.push(await workBetween(page, ['answered', 'seen'], () => tab.evaluate(pressAndSee, 'Bodega 0')))
     if (round === 3) {
       await page.waitForTimeout(2000)
       const search = (await page.getByPlaceholder('Buscar ubicaciones...').elementHandle())!
@@ -93,7 +93,7 @@ async function listPlaces(context: BrowserContext) {
 }
 
 function pressAndSee(button: Element, text: string): Promise<void> {
-  performance.mark('pressed')
+  performance.clearResourceTimings()
   ;(button as HTMLElement).click()
   return new Promise(resolve => {
     new MutationObserver((_, observer) => {
@@ -102,7 +102,12 @@ function pressAndSee(button: Element, text: string): Promise<void> {
       // With their place on the page; a busy machine would put off the next frame.
       document.body.getBoundingClientRect()
       performance.mark('seen')
-      setTimeout(resolve, 1500)
+      setTimeout(() => {
+        const requests = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+        const { responseEnd } = requests.find(({ initiatorType }) => initiatorType === 'xmlhttprequest')!
+        performance.mark('answered', { startTime: responseEnd })
+        resolve()
+      }, 1500)
     }).observe(document.body, { childList: true, subtree: true })
   })
 }
