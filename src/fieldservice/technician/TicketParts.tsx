@@ -15,7 +15,7 @@ export function ScheduledVisit({ moment }: { moment: DateInput }) {
   return (
     <span
       className={clsx(
-        'inline-flex items-center gap-2 whitespace-nowrap',
+        'inline-flex items-center gap-2 whitespace-nowrap max-phone:whitespace-normal',
         text ? 'text-success-ink' : 'text-warning-ink',
       )}
     >

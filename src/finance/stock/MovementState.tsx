@@ -7,4 +7,8 @@ const TONES: Record<string, Tone> = {
 }
 
 /** A movement's state in its own word. */
-export const MovementState = ({ estado }: { estado: string }) => <Badge tone={TONES[estado]}>{estado}</Badge>
+export const MovementState = ({ estado }: { estado: string }) => (
+  <Badge tone={TONES[estado]} className="capitalize">
+    {estado}
+  </Badge>
+)

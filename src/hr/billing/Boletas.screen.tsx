@@ -57,6 +57,7 @@ const COLUMNS: Column<FeeReceiptRecord>[] = [
   {
     key: 'revisado',
     header: 'Revisado por',
+    className: 'truncate',
     cell: ({ revisado_por_nombre, revisado_at }) =>
       revisado_por_nombre ? (
         <TwoLines first={revisado_por_nombre} second={formatDateTime(revisado_at, '-')} />

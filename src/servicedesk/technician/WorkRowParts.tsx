@@ -49,7 +49,7 @@ export function PlannedDate({ row, className }: { row: WorkRow; className?: stri
   return (
     <span
       className={clsx(
-        'inline-flex items-center gap-2 whitespace-nowrap',
+        'inline-flex items-center gap-2 whitespace-nowrap max-phone:whitespace-normal',
         !planned ? 'text-warning-ink' : isPast ? 'text-error-ink' : 'text-success-ink',
         className,
       )}
