@@ -99,7 +99,7 @@ export function PageHeader({
         {/* Where a subtitle has no room for a few words, it wraps out of sight. */}
         <div className="mr-auto flex min-w-0 items-baseline gap-x-2.5 phone:h-7 phone:flex-wrap phone:overflow-hidden">
           <div className="flex min-w-0 max-w-full items-baseline gap-x-2.5 max-phone:flex-wrap">
-            <h2 className="max-w-full truncate font-semibold text-lg max-phone:line-clamp-2 max-phone:whitespace-normal max-phone:break-words max-phone:text-base max-phone:leading-tight">
+            <h2 className="max-w-full truncate font-semibold text-lg max-phone:line-clamp-3 max-phone:whitespace-normal max-phone:break-words max-phone:text-base max-phone:leading-tight">
               {title}
             </h2>
             {badge && <span className="self-center text-muted-foreground phone:shrink-0">{badge}</span>}
