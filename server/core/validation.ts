@@ -186,11 +186,13 @@ const isOff = (sent: unknown) => [false, 0, '0', 'false', 'off'].includes(sent a
 export const wantedState = (field: string, present: boolean): boolean =>
   validate({ [field]: [optional, flag] })[field] ?? !present
 
+/** As people and forms write it: "0x10" is nobody's sixteen. */
+const asNumber = (sent: unknown) => (/^\s*[-+]?0[a-z]/i.test(String(sent)) ? Number.NaN : Number(sent))
 export const number: Rule<number> = {
-  read: sent => (Number.isFinite(Number(sent)) ? Number(sent) : undefined),
+  read: sent => (Number.isFinite(asNumber(sent)) ? Number(sent) : undefined),
 }
 export const integer: Rule<number> = {
-  read: sent => (Number.isInteger(Number(sent)) ? Number(sent) : undefined),
+  read: sent => (Number.isInteger(asNumber(sent)) ? Number(sent) : undefined),
 }
 export const list: Rule<unknown[]> = { read: sent => (Array.isArray(sent) ? sent : undefined) }
 export const record: Rule<Fields> = {

@@ -8,11 +8,17 @@ const RULES = {
   es_principal: [flag],
   activo: [flag],
   'datos.*.tipo': [required, max(20)],
-  'datos.*.valor': [required, max(150)],
+  'datos.*.valor': [optional, max(150)],
   'datos.*.etiqueta': [optional, max(60)],
   'datos.*.es_principal': [flag],
 } as const
 const LABELS = { nombre_completo: 'nombre', 'datos.*.valor': 'dato' }
+
+/** Forms begin with an empty row, and not everybody has a telephone. */
+export const filledData = (rows?: readonly { valor?: string | null }[] | null) =>
+  (rows ?? [])
+    .filter(({ valor }) => valor)
+    .map((datum, index) => ({ ...datum, id: index + 1 }) as ContactDatum)
 
 /** Staff and the site's own people write contacts in one way. A site has one main contact. */
 export function keepContact(point: number, id?: number) {
@@ -22,7 +28,7 @@ export function keepContact(point: number, id?: number) {
     ...sent,
     es_principal: sent.es_principal ?? false,
     activo: sent.activo ?? true,
-    datos: (sent.datos ?? []).map((datum, index): ContactDatum => ({ ...datum, id: index + 1 }) as never),
+    datos: filledData(sent.datos),
   }
   const kept = record
     ? servicePointContacts.update(record.id, values as never)

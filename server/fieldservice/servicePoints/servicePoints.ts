@@ -25,7 +25,7 @@ import {
   shownTicket,
   stockLocations,
 } from '../records'
-import { keepContact } from './contacts'
+import { filledData, keepContact } from './contacts'
 import { siteFromMerchant } from './fromMerchant'
 import { createPortalUser, shownPortalUser, updatePortalUser } from './portalUsers'
 import { shownSite } from './shown'
@@ -136,7 +136,7 @@ export default [
         'contactos.*.cargo': [optional, max(100)],
         'contactos.*.es_principal': [flag],
         'contactos.*.datos.*.tipo': [required, max(20)],
-        'contactos.*.datos.*.valor': [required, max(150)],
+        'contactos.*.datos.*.valor': [optional, max(150)],
         'contactos.*.datos.*.etiqueta': [optional, max(60)],
         'contactos.*.datos.*.es_principal': [flag],
       },
@@ -154,6 +154,7 @@ export default [
       for (const [index, contact] of (contactos ?? []).entries())
         servicePointContacts.create({
           ...contact,
+          datos: filledData(contact.datos),
           es_principal: index === main,
           punto_servicio_id: made.id,
           activo: true,

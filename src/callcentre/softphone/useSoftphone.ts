@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { endWithSession } from '@/callcentre/softphone/endWithSession'
 import { serverHost } from '@/callcentre/softphone/serverAddress'
 import { softphoneService } from '@/callcentre/softphone/softphoneService'
+import { call } from '@/lib/http'
 import type { SoftphoneAgentConfig } from '@/lib/page'
 
 /** The client's one softphone, as the agent of this page uses it. */
@@ -41,8 +42,10 @@ export function useSoftphone(agentConfig?: SoftphoneAgentConfig | null) {
 /** The server sends it only when asked, never with a page. */
 async function storedPassword(): Promise<string | undefined> {
   try {
-    const reply = await fetch(route('qpl.central.webbar.sip-password'))
-    const { success, data } = (await reply.json()) as { success?: boolean; data?: { sip_password?: string } }
+    const { success, data } = await call<{ success?: boolean; data?: { sip_password?: string } }>(
+      'GET',
+      route('qpl.central.webbar.sip-password'),
+    )
     return success ? data?.sip_password : undefined
   } catch {
     return undefined
