@@ -123,7 +123,9 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
         { labels: { password_actual: 'contraseña actual', password: 'nueva contraseña' } },
       )
       const door = `${name}:password:${user.id}`
-      if (secondsShut(door) || !passwordMatches(password_actual, user.password)) {
+      const seconds = secondsShut(door)
+      if (seconds) throw invalid({ password_actual: `Demasiados intentos. Espera ${seconds} segundos.` })
+      if (!passwordMatches(password_actual, user.password)) {
         noteMiss(door)
         throw invalid({ password_actual: 'La contraseña actual no es correcta.' })
       }

@@ -21,15 +21,15 @@ export default [
     page('accounts/guest/ForgotPassword'),
   ),
 
-  post('password.email', { path: '/forgot-password', guard: guest }, () => {
+  post('password.email', { path: '/forgot-password', guard: guest }, ({ session }) => {
     const { email, method } = validate(
       { email: [required], method: [required, oneOf('email', 'whatsapp')] },
       { labels },
     )
     const door = `recovery:${email.toLowerCase()}`
-    const seconds = secondsShut(door)
+    const seconds = secondsShut(door, session.ip)
     if (seconds) throw invalid({ email: `Ya te enviamos varios mensajes. Espera ${seconds} segundos.` })
-    noteMiss(door)
+    noteMiss(door, session.ip)
     const user = users.everywhere.first({ email: email.toLowerCase() })
     if (!user) throw invalid({ email: 'No encontramos una cuenta con ese correo electrónico.' })
     if (method === 'email') {
