@@ -2,7 +2,7 @@ import type { SharedPageProps } from '@/lib/page'
 import { whenSentBeside } from '@/offline/queue/sendBeside'
 import { firstComplaint, tellEndedSession } from '@/shell/forms/write'
 import { settledReload } from '@/shell/realtime/settledReload'
-import { MESSAGE_KINDS } from '@/shell/useFlashMessages'
+import { tellUnseen } from '@/shell/useFlashMessages'
 import { appToast } from '@/ui/toast'
 
 /**
@@ -18,13 +18,7 @@ export function tellOfWritesSentBeside(): void {
         `No se aceptó: ${request.queuedAs?.title ?? 'lo que enviaste'}`,
         firstComplaint(outcome.errors),
       )
-    else {
-      const { flash } = (page?.props ?? {}) as SharedPageProps
-      for (const kind of MESSAGE_KINDS) {
-        const text = flash?.[kind]
-        if (typeof text === 'string' && text !== '') appToast[kind](text)
-      }
-    }
+    else tellUnseen((page?.props as SharedPageProps | undefined)?.flash ?? {})
     reload.ask()
   })
 }

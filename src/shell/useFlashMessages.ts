@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import type { FlashMessages, SharedPageProps } from '@/lib/page'
 import { appToast } from '@/ui/toast'
 
-export const MESSAGE_KINDS = ['success', 'error', 'warning', 'info'] as const
+const KINDS = ['success', 'error', 'warning', 'info'] as const
 
 /** Outlives the component: a frame that mounts again must not repeat what the user has read. */
 const shown = new WeakSet<FlashMessages>()
@@ -22,6 +22,28 @@ router.on('start', () => {
   if (read) read.flash = undefined
 })
 
+const tell = (flash: FlashMessages, isNews: (text: string) => boolean): void => {
+  for (const kind of KINDS) {
+    const text = flash[kind]
+    if (typeof text === 'string' && text !== '' && isNews(text)) appToast[kind](text)
+  }
+}
+
+const toldAhead = new Set<string>()
+const REPEATED_MS = 5000
+
+/**
+ * For the answer to a write that nobody sees. Where a first answer was lost on its way, the next page brings the same
+ * words once more.
+ */
+export function tellUnseen(flash: FlashMessages): void {
+  tell(flash, text => {
+    toldAhead.add(text)
+    setTimeout(() => toldAhead.delete(text), REPEATED_MS)
+    return true
+  })
+}
+
 /** Shows the server's flash messages as toasts, once for each page that brought them. */
 export function useFlashMessages(): void {
   const { props } = usePage<SharedPageProps>()
@@ -31,9 +53,6 @@ export function useFlashMessages(): void {
     if (!flash || shown.has(flash)) return
     shown.add(flash)
     if (isRestored) return
-    for (const kind of MESSAGE_KINDS) {
-      const text = flash[kind]
-      if (typeof text === 'string' && text !== '') appToast[kind](text)
-    }
+    tell(flash, text => !toldAhead.delete(text))
   }, [props])
 }

@@ -50,6 +50,7 @@ export function ImportCard() {
     <Card title="Importar Zonas desde Excel" className="flex flex-col gap-3">
       <div className="flex flex-wrap items-end gap-4">
         <FilesField
+          className="max-phone:w-full"
           label="Archivo Excel (.xlsx, .csv)"
           accept=".xlsx,.xls,.csv"
           maxMB={10}
