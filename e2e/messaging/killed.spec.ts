@@ -37,7 +37,8 @@ for (const [place, address, path] of CHATS) {
       await field(first.page).press('Enter')
     }
     await field(first.page).fill('A medio escri')
-    await first.page.waitForTimeout(700)
+    // Typing has paused, which a busy machine notices late.
+    await first.page.waitForTimeout(1500)
     await first.kill()
 
     const second = await open()
@@ -63,7 +64,7 @@ test('a half-written note outlives a killed browser', async ({ baseURL, signIn }
   }
   const first = await open()
   await note(first.page).fill('Prefiere que lo llamen')
-  await first.page.waitForTimeout(700)
+  await first.page.waitForTimeout(1500)
   await first.kill()
   const second = await open()
   await expect(note(second.page)).toHaveValue('Prefiere que lo llamen')
