@@ -69,7 +69,7 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
       key: 'numero',
       header: 'Número',
       phone: 'title',
-      width: '6.5rem',
+      width: '6rem',
       cell: ({ id, numero }) => (
         <Link href={at('show', id)} className="font-mono text-primary-ink hover:underline">
           {numero}
@@ -89,14 +89,14 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
     {
       key: 'fecha',
       header: 'Fecha',
-      width: '6.5rem',
+      width: '7rem',
       cell: ({ fecha_emision }) => formatDay(fecha_emision, '-'),
     },
     {
       key: 'total',
       header: 'Total',
       align: 'end',
-      width: '8rem',
+      width: '7.5rem',
       cell: ({ total, moneda }) => (
         <span className="whitespace-nowrap tabular-nums">{formatMontoDocumento(total, moneda)}</span>
       ),
@@ -104,21 +104,21 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
     {
       key: 'estado',
       header: 'Estado',
-      width: '7.5rem',
+      width: '8rem',
       phone: 'corner',
       cell: ({ estado }) => <StatusBadge of={kind.states} value={estado} />,
     },
     {
       key: 'aprobacion',
       header: 'Aprobación',
-      width: '7.5rem',
+      width: '8rem',
       cell: ({ estado_aprobacion }) => <StatusBadge of={budgetApprovals} value={estado_aprobacion} />,
     },
     {
       key: 'acciones',
       header: 'Acciones',
       align: 'end',
-      width: '10rem',
+      width: '9.5rem',
       cell: document => (
         <span className="flex justify-end">
           <ButtonLink variant="ghost" size="icon" title="Ver" aria-label="Ver" href={at('show', document.id)}>
