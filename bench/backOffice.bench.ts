@@ -48,7 +48,8 @@ async function scanTerminals(context: BrowserContext) {
   })
   await page.goto('/qpl/inventario')
   await page.getByLabel('Serie recibida').click()
-  await page.waitForTimeout(SETTLING)
+  // A single task counts here, also one that comes late on a crowded machine.
+  await page.waitForTimeout(3 * SETTLING)
   const longest = await longestTask(page, async () => {
     for (const serial of serials) {
       const next = pause(150)

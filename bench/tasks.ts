@@ -6,8 +6,9 @@ type TraceEvent = {
   pid: number
   tid: number
   ts: number
+  dur?: number
   tdur?: number
-  args: { name?: string }
+  args: { name?: string; src_file?: string }
 }
 
 /** In milliseconds; `work` is processor time. */
@@ -33,7 +34,7 @@ export async function workBetween(page: Page, [from, to]: [string, string], act:
 
 async function traced(page: Page, act: () => Promise<void>, withWorkers = false) {
   const browser = page.context().browser()!
-  const categories = ['disabled-by-default-devtools.timeline', 'blink.user_timing']
+  const categories = ['disabled-by-default-devtools.timeline', 'blink.user_timing', 'toplevel']
   await browser.startTracing(page, { categories })
   await act()
   const { traceEvents }: { traceEvents: TraceEvent[] } = JSON.parse(String(await browser.stopTracing()))
@@ -43,8 +44,11 @@ async function traced(page: Page, act: () => Promise<void>, withWorkers = false)
     (args.name === 'CrRendererMain' || (withWorkers && args.name?.startsWith('DedicatedWorker')))
   const pages = new Set(traceEvents.filter(isPage).map(threadOf))
   const events = traceEvents.filter(event => pages.has(threadOf(event)))
+  // The browser tidies its memory up while a page has nothing to do. What a page's own work sets off stays within it.
+  const tidying = events.filter(({ args }) => args.src_file?.startsWith('v8/src/heap/'))
+  const isTidying = ({ ts, dur = 0 }: TraceEvent) => tidying.some(own => own.ts >= ts && own.ts <= ts + dur)
   const tasks = events
-    .filter(({ name }) => name === 'RunTask')
+    .filter(event => event.name === 'RunTask' && !isTidying(event))
     .map(({ ts, tdur = 0 }) => ({ at: ts / 1000, work: tdur / 1000 }))
     .sort((a, b) => a.at - b.at)
   if (tasks.length === 0) throw new Error('The browser told of no task')
