@@ -20,7 +20,8 @@ export function tellSendReply(reply: SendReply): void {
   if (omitidos.length) {
     const lines = omitidos.map(({ contacto, telefono, motivo }) => `• ${contacto} (${telefono}): ${motivo}`)
     const text = [`⚠️ ${omitidos.length} números omitidos:`, ...lines].join('\n')
-    toast.warning(<span className="whitespace-pre-line">{text}</span>, { duration: 8000 })
+    // Somebody still has to reach them: the list stays until it is put away.
+    toast.warning(<span className="whitespace-pre-line">{text}</span>, { duration: Number.POSITIVE_INFINITY })
   }
   if (!encolados && !omitidos.length) appToast.error('❌ No se pudo procesar ningún mensaje')
 }
