@@ -51,10 +51,6 @@ test('a visit closed after the session ended is sent once its technician is back
   await fillPickup(page)
   await context.clearCookies()
   await press(page)
-  // The chats ask every now and then, and may have fetched a new token before the press.
-  const again = page.getByText('Token de seguridad actualizado. Intenta de nuevo.')
-  await expect(again.or(page.getByRole('button', { name: 'Iniciar sesión' }))).toBeVisible()
-  if (await again.isVisible()) await press(page)
   await expect(page).toHaveURL(/\/login$/)
   await expect(page.getByText('sigue guardada en este dispositivo')).toBeVisible()
   await expect(page.getByText('Incidente cerrado exitosamente')).toHaveCount(0)
