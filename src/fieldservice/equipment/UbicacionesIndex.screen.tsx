@@ -1,7 +1,7 @@
 import { Head } from '@inertiajs/react'
 import clsx from 'clsx'
 import { Package, Plus, Warehouse } from 'lucide-react'
-import { memo } from 'react'
+import { memo, useDeferredValue } from 'react'
 import { useSettingsTabs } from '@/fieldservice/equipment/useSettingsTabs'
 import { locationKinds, type StockLocationRecord } from '@/fieldservice/model/equipment'
 import { can } from '@/lib/user'
@@ -80,7 +80,9 @@ const LocationTable = memo(function LocationTable({ locations, mayWrite }: Locat
       queuedAs: ({ nombre }: StockLocationRecord) => ({ title: `Eliminar la ubicación ${nombre}` }),
     },
   )
-  const { shown: rows, end } = useGrowingRows(places.data)
+  const { shown, end } = useGrowingRows(places.data)
+  // Those below the window are drawn when it has been painted.
+  const rows = useDeferredValue(shown, shown.slice(0, 20))
   const columns: Column<StockLocationRecord>[] = [
     {
       key: 'nombre',
