@@ -174,6 +174,8 @@ test('the second half of a double press does nothing to a button that has change
 }) => {
   await signIn('admin')
   await page.goto('/dashboard')
+  // What minds presses comes a moment after the page.
+  await page.waitForLoadState('networkidle')
   const hide = page.getByRole('button', { name: 'Ocultar panel' })
   const show = page.getByRole('button', { name: 'Mostrar panel' })
   await show.click()

@@ -2,8 +2,6 @@ import '@/ui/theme.css'
 import { createInertiaApp, router } from '@inertiajs/react'
 import { createRoot } from 'react-dom/client'
 import { Application, resolveAndNote } from '@/app/Application'
-import { settleChangedButtons } from '@/app/changedButtons'
-import { tellCutWords } from '@/app/cutWords'
 import { ErrorBoundary } from '@/app/ErrorBoundary'
 import { noticeEndedSessions } from '@/app/endedSessions'
 import { noticeGoneRecords } from '@/app/goneRecords'
@@ -39,8 +37,6 @@ noticeGoneRecords()
 noticeFailedReloads()
 showFirstErrors()
 ignoreStrayFiles()
-tellCutWords()
-settleChangedButtons()
 holdOpenForms()
 watchHistory()
 renewTokenWithSession(page)
@@ -54,6 +50,7 @@ void createInertiaApp<SharedPageProps>({
     // The page has all that it waits for. While it's drawn, what may soon have to speak to its reader arrives.
     performance.mark('drawing')
     void Toasts.fetch()
+    setTimeout(() => import('@/app/afterwards').catch(() => undefined), 500)
     createRoot(el!).render(
       <ErrorBoundary>
         <Application App={App} props={props} />

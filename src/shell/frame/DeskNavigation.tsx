@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import { ModulePanelPlace } from '@/shell/navigation/desk/ModulePanelPlace'
@@ -49,12 +49,9 @@ export function DeskNavigation({ navigation, modules, live }: DeskNavigationProp
     if (module) selectModule(module.id)
   }
   useShortcut('b', togglePanel)
-  const place = useRef<HTMLDivElement>(null)
-  const leave = () => setFloats(false)
-  useLeaving(place, floats, leave)
   return (
     <div
-      ref={place}
+      data-desk-menu
       className={clsx(
         'sticky top-[calc(4rem+var(--banner))] flex h-[calc(100dvh-4rem-var(--banner))] shrink-0',
         isSmall ? 'z-20' : 'z-10',
@@ -75,7 +72,7 @@ export function DeskNavigation({ navigation, modules, live }: DeskNavigationProp
             currentModule={currentModule}
             searchQuery={searchQuery}
             onSearchChange={setSearchQuery}
-            onItemClick={leave}
+            onLeave={isSmall ? () => setFloats(false) : undefined}
             sidebarConnected={live.isConnected && isOnline}
             lastUpdate={live.lastUpdate}
           />
@@ -83,27 +80,6 @@ export function DeskNavigation({ navigation, modules, live }: DeskNavigationProp
       )}
     </div>
   )
-}
-
-/** A press beside it, or Escape, ends what stands over the page. */
-function useLeaving(place: RefObject<HTMLElement | null>, isOpen: boolean, leave: () => void): void {
-  const left = useEffectEvent(leave)
-  useEffect(() => {
-    if (!isOpen) return
-    const hear = (event: Event) => {
-      const isOver =
-        event instanceof KeyboardEvent
-          ? event.key === 'Escape'
-          : !place.current?.contains(event.target as Node)
-      if (isOver) left()
-    }
-    window.addEventListener('pointerdown', hear)
-    window.addEventListener('keydown', hear)
-    return () => {
-      window.removeEventListener('pointerdown', hear)
-      window.removeEventListener('keydown', hear)
-    }
-  }, [isOpen, place])
 }
 
 /** With the Ctrl key. */

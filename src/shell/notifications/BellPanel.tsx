@@ -50,7 +50,7 @@ export function BellPanel({
         <Popover.Backdrop className="fixed inset-0 z-50" />
         <Popover.Positioner align="end" sideOffset={6} collisionPadding={8} className="z-50">
           <Popover.Popup className="floating flex max-h-[min(600px,calc(100dvh-5rem))] w-96 max-w-[calc(100vw-1rem)] flex-col overflow-hidden">
-            <header className="flex min-h-12 flex-wrap items-center justify-end border-border border-b py-1 pr-1.5 pl-4">
+            <div className="flex min-h-12 flex-wrap items-center justify-end border-border border-b py-1 pr-1.5 pl-4">
               <Popover.Title className="mr-auto font-semibold">Notificaciones</Popover.Title>
               {actions}
               {hasEntries && (
@@ -61,7 +61,7 @@ export function BellPanel({
                   </PanelButton>
                 </>
               )}
-            </header>
+            </div>
             {hasEntries ? (
               <ul className="min-h-0 flex-1 divide-y divide-border overflow-y-auto overscroll-contain">
                 {children}
@@ -70,7 +70,7 @@ export function BellPanel({
               <EmptyState icon={Bell} title="No hay notificaciones" />
             )}
             {extra}
-            <footer className="flex min-h-10 items-center justify-between border-border border-t px-2">
+            <div className="flex min-h-10 items-center justify-between border-border border-t px-2">
               <button
                 type="button"
                 onClick={toggleSound}
@@ -80,7 +80,7 @@ export function BellPanel({
                 <Speaker /> {soundOn ? 'Con sonido' : 'Sin sonido'}
               </button>
               {footer}
-            </footer>
+            </div>
           </Popover.Popup>
         </Popover.Positioner>
       </Popover.Portal>

@@ -1,4 +1,5 @@
 import clsx from 'clsx'
+import { useEffect, useEffectEvent } from 'react'
 import { filterModule } from '../filterModule'
 import { findModule, moduleItems, type Navigation } from '../menu'
 import { ModulePanelEntries } from './ModulePanelEntries'
@@ -11,6 +12,8 @@ type ModulePanelProps = {
   searchQuery: string
   onSearchChange: (text: string) => void
   onItemClick?: () => void
+  /** Given where the panel stands over the page: an entry, a press beside it or Escape ends that. */
+  onLeave?: () => void
   /** Whether the menu hears of changed permissions. */
   sidebarConnected?: boolean
   /** When the permissions last changed. */
@@ -24,9 +27,11 @@ export function ModulePanel({
   searchQuery,
   onSearchChange,
   onItemClick,
+  onLeave,
   sidebarConnected = true,
   lastUpdate = null,
 }: ModulePanelProps) {
+  useLeaving(onLeave)
   const module = findModule(navigation, currentModule)
   if (!module) return null
 
@@ -36,7 +41,12 @@ export function ModulePanel({
     <ModulePanelPlace module={module}>
       <ModulePanelSearch value={searchQuery} onChange={onSearchChange} />
       <div className="min-h-0 flex-1 overflow-y-auto px-2.5 pb-3 [scrollbar-width:thin]">
-        <ModulePanelEntries key={module.id} module={found} searching={searching} onItemClick={onItemClick} />
+        <ModulePanelEntries
+          key={module.id}
+          module={found}
+          searching={searching}
+          onItemClick={onLeave ?? onItemClick}
+        />
         {searching && !moduleItems(found).length && (
           <p role="status" className="break-words px-2 py-3 text-xs opacity-75">
             Sin resultados para "{searchQuery.trim()}"
@@ -59,4 +69,25 @@ export function ModulePanel({
       </footer>
     </ModulePanelPlace>
   )
+}
+
+function useLeaving(onLeave: (() => void) | undefined): void {
+  const leave = useEffectEvent(() => onLeave?.())
+  const floats = onLeave !== undefined
+  useEffect(() => {
+    if (!floats) return
+    const hear = (event: Event) => {
+      const isOver =
+        event instanceof KeyboardEvent
+          ? event.key === 'Escape'
+          : !(event.target as Element).closest('[data-desk-menu]')
+      if (isOver) leave()
+    }
+    window.addEventListener('pointerdown', hear)
+    window.addEventListener('keydown', hear)
+    return () => {
+      window.removeEventListener('pointerdown', hear)
+      window.removeEventListener('keydown', hear)
+    }
+  }, [floats])
 }
