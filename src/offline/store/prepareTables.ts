@@ -2,11 +2,11 @@ import type { BaseAdapter } from './baseAdapter'
 import { UNSENT } from './conditions'
 import {
   buildModuleSchema,
+  createTable,
   isKeyedById,
   isModuleTable,
+  LATER_COLUMNS,
   SCREEN_CACHES,
-  SCREEN_FIELDS,
-  SYNC_COLUMNS,
   SYSTEM_SCHEMA,
 } from './schema'
 import { quoteName } from './values'
@@ -16,8 +16,7 @@ const VERSION = 'schema'
 /** Creates what is missing. A database made by the same definitions is left as it is. */
 export async function prepareTables(adapter: BaseAdapter, modules: string[]): Promise<void> {
   const schema = buildModuleSchema(modules) + SCREEN_CACHES.map(createCache).join('')
-  const columns = [...Object.entries(SYNC_COLUMNS), ...SCREEN_FIELDS]
-  const version = [...SYSTEM_SCHEMA, schema, ...columns].join('\n')
+  const version = [...SYSTEM_SCHEMA, schema].join('\n')
   const made = await adapter.findOne('_settings', { key: VERSION }).catch(() => null)
   if (made?.value === version) return
 
@@ -28,7 +27,7 @@ export async function prepareTables(adapter: BaseAdapter, modules: string[]): Pr
 }
 
 const createCache = (name: string) =>
-  `\nCREATE TABLE IF NOT EXISTS ${name} (id INTEGER, _offline_id TEXT PRIMARY KEY);`
+  `\n${createTable({ name, columns: 'id INTEGER, _offline_id TEXT PRIMARY KEY' })}`
 
 /** Columns that tables of an earlier client lack, and the indexes by which synchronisation finds its rows. */
 async function upkeep(adapter: BaseAdapter): Promise<string> {
@@ -36,11 +35,10 @@ async function upkeep(adapter: BaseAdapter): Promise<string> {
     `SELECT m.name AS "table", group_concat(c.name) AS columns
      FROM sqlite_master m JOIN pragma_table_info(m.name) c WHERE m.type = 'table' GROUP BY m.name`,
   )) as { table: string; columns: string }[]
-  const wanted = [...Object.entries(SYNC_COLUMNS), ...SCREEN_FIELDS.map(field => [field, ''] as const)]
   const statements = tables.flatMap(({ table, columns }) => {
     if (!isModuleTable(table)) return []
     const present = columns.split(',')
-    const missing = wanted.filter(([name]) => !present.includes(name))
+    const missing = LATER_COLUMNS.filter(([name]) => !present.includes(name))
     return [
       ...missing.map(([name, type]) => `ALTER TABLE ${table} ADD COLUMN ${name} ${type}`),
       ...indexes(table),

@@ -21,7 +21,8 @@ test('every table stands with its columns and indexes, however often the schema 
   for (const table of SYNCED_TABLES) {
     const columns = db.exec(`SELECT name FROM pragma_table_info('${table}')`)[0]!.values.flat()
     expect(columns).toEqual(expect.arrayContaining(recordFields(table)))
-    expect(columns.includes('_offline_id')).toBe(!isKeyedById(table))
+    const key = db.exec(`SELECT name FROM pragma_table_info('${table}') WHERE pk`)[0]!.values.flat()
+    expect(key).toEqual([isKeyedById(table) ? 'id' : '_offline_id'])
   }
 })
 

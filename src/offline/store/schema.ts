@@ -51,7 +51,13 @@ export const SYNC_COLUMNS: Record<string, string> = {
 export const WITH_DELETION_MARK = ['fs_tickets', 'fs_clientes', 'crm_empresas', 'crm_contactos', 'crm_deals']
 
 /** Fields by which screens filter and sort, missing in some of the tables. */
-export const SCREEN_FIELDS = ['empresa_id', 'created_at', 'updated_at']
+const SCREEN_FIELDS = ['empresa_id', 'created_at', 'updated_at']
+
+/** Columns that every module table has, whether its definition names them or not, with their types. */
+export const LATER_COLUMNS: [name: string, type: string][] = [
+  ...Object.entries(SYNC_COLUMNS),
+  ...SCREEN_FIELDS.map((name): [string, string] => [name, '']),
+]
 
 const byName = new Map(
   Object.values(MODULES)
@@ -96,8 +102,14 @@ export function buildModuleSchema(modules: string[]): string {
     .join('')
 }
 
-const createTable = ({ name, columns }: TableDefinition) =>
-  `-- ${name}\nCREATE TABLE IF NOT EXISTS ${name} (${columns.replace(/\s+/g, ' ')});`
+/** With all that upkeep would add: column after column takes a new device a second. */
+export function createTable({ name, columns }: Pick<TableDefinition, 'name' | 'columns'>): string {
+  const [own = '', ofTable] = columns.replace(/\s+/g, ' ').split(/, (?=UNIQUE \()/)
+  const present = own.split(',').map(column => column.trim().split(' ')[0])
+  const further = LATER_COLUMNS.filter(([column]) => !present.includes(column))
+  const body = [own, ...further.map(column => column.join(' ').trim()), ...(ofTable ? [ofTable] : [])]
+  return `-- ${name}\nCREATE TABLE IF NOT EXISTS ${name} (${body.join(', ')});`
+}
 
 const createIndexes = ({ name, indexes = {} }: TableDefinition) =>
   Object.entries(indexes).map(
