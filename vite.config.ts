@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
@@ -11,6 +12,12 @@ import { serviceWorker } from './src/offline/worker/buildWorker.ts'
 const WITHOUT_DOCUMENT = ['src/offline/install/serviceWorker.test.ts']
 /** They replace a package, or kill servers: no other file shares their process. */
 const ALONE = [...WITHOUT_DOCUMENT, 'server/shell/push.test.ts', 'server/core/killed.test.ts']
+
+/** They draw nothing, and replace nothing that the next file could miss. */
+const LIGHT = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  .map(file => `src/${file.replaceAll('\\', '/')}`)
+  .filter(file => file.endsWith('.test.ts') && !ALONE.includes(file))
+  .filter(file => !/\bvi\.|render|Storage|history|defineProperty|prototype/.test(readFileSync(file, 'utf8')))
 
 export default defineConfig({
   base: '/build/',
@@ -58,11 +65,22 @@ export default defineConfig({
         test: {
           name: 'client',
           include: ['src/**/*.test.{ts,tsx}'],
-          exclude: WITHOUT_DOCUMENT,
+          exclude: [...WITHOUT_DOCUMENT, ...LIGHT],
           environment: 'jsdom',
           setupFiles: ['src/test/setup.ts'],
           // Keeps the packages that one file has loaded for the next one.
           pool: 'vmForks',
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'light',
+          include: LIGHT,
+          environment: 'jsdom',
+          setupFiles: ['src/test/setup.ts'],
+          pool: 'forks',
+          isolate: false,
         },
       },
       {
