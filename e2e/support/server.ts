@@ -6,6 +6,8 @@ import { join } from 'node:path'
 const WEBHOOK_SECRET = 'known-to-tests'
 export const webhookHeaders = { 'X-Webhook-Secret': WEBHOOK_SECRET }
 
+const PATIENCE = 110_000
+
 export type OwnServer = { url: string; stop(): void }
 
 /** A server process with a fresh demo company, which nobody else uses. */
@@ -22,18 +24,22 @@ export async function startServer(port: number, onEnd = () => {}): Promise<OwnSe
     stdio: ['pipe', 'ignore', 'inherit'],
   }).once('exit', onEnd)
   const url = `http://localhost:${port}`
-  await untilReady(url, server)
-  return {
-    url,
-    stop: () => {
-      server.kill()
-      rmSync(dataDir, { recursive: true, force: true })
-    },
+  const stop = () => {
+    server.kill()
+    rmSync(dataDir, { recursive: true, force: true })
   }
+  try {
+    await untilReady(url, server)
+  } catch (error) {
+    stop()
+    throw error
+  }
+  return { url, stop }
 }
 
 async function untilReady(url: string, server: ChildProcess): Promise<void> {
-  for (let attempt = 0; attempt < 400; attempt++) {
+  // A loaded machine takes its time to read the whole server.
+  for (const end = Date.now() + PATIENCE; Date.now() < end; ) {
     if (server.exitCode !== null) throw new Error(`The server stopped with code ${server.exitCode}`)
     try {
       if ((await fetch(`${url}/login`)).ok) return

@@ -13,8 +13,13 @@ export async function keepServers(): Promise<() => Promise<void>> {
   const serverOf = (place: number) => {
     const known = servers.get(place)
     if (known) return known
-    const server = startServer(FIRST_PORT + place, () => servers.delete(place))
+    const forget = () => {
+      if (servers.get(place) === server) servers.delete(place)
+    }
+    const server = startServer(FIRST_PORT + place, forget)
     servers.set(place, server)
+    // The next test may have better luck.
+    server.catch(forget)
     return server
   }
 

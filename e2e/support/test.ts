@@ -76,7 +76,7 @@ export const test = base.extend<Fixtures, { server: string }>({
   server: [
     // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the pattern
     async ({}, use, { parallelIndex }) => use(await askForServer(parallelIndex)),
-    { scope: 'worker', timeout: 60_000 },
+    { scope: 'worker', timeout: 120_000 },
   ],
   baseURL: ({ server }, use) => use(server),
   // A device that was here before keeps the client's files. Here some of them come a moment after the page.
