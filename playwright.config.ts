@@ -7,20 +7,21 @@ export default defineConfig<Options>({
   testDir: 'e2e',
   globalSetup: './e2e/support/globalSetup.ts',
   outputDir: process.env.TEST_RESULTS ?? 'test-results',
-  workers: 4,
+  // Tests wait more than they compute: one for each core would leave a third of the machine idle.
+  workers: '125%',
   // A loaded machine delays what a test waits for; a fault fails again.
   retries: process.env.CI ? 2 : 0,
   timeout: 60_000,
   expect: { timeout: 7_000 },
   reporter: 'list',
   projects: [
-    { name: 'own' },
     // Lists, forms, messages and the queue get along with the servers of other makers too.
     {
       name: 'foreign',
       testMatch: ['offline-queue.spec.ts', 'shell/forms.spec.ts', 'accounts/positions.spec.ts'],
       use: { foreign: true },
     },
+    { name: 'own' },
   ],
   use: {
     ...devices['Desktop Chrome'],
@@ -29,7 +30,8 @@ export default defineConfig<Options>({
     // Movements cost a loaded machine its time, and tests wait for their end.
     contextOptions: { reducedMotion: 'reduce' },
     viewport: { width: 1440, height: 900 },
-    launchOptions: { executablePath: findBrowser(), args: ['--disable-gpu'] },
+    // Each page starts its local database anew. To compile it twice, the second time for speed, costs more than it saves.
+    launchOptions: { executablePath: findBrowser(), args: ['--disable-gpu', '--js-flags=--liftoff-only'] },
     actionTimeout: 15_000,
     // It fetches the whole client into every new browser profile; tests about it allow it.
     serviceWorkers: 'block',

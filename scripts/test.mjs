@@ -1,14 +1,11 @@
 // What `npm test` runs: types, style, unit tests and browser tests, one total at the end.
-import { spawnSync } from 'node:child_process'
+import { spawn } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { installBrowser } from './browser.mjs'
-import { buildClient, installPackages } from './prepare.mjs'
+import { installPackages } from './prepare.mjs'
 
 installPackages()
-buildClient()
-installBrowser()
 
 const reports = mkdtempSync(join(tmpdir(), 'velora-reports-'))
 const unitReport = join(reports, 'unit.json')
@@ -19,18 +16,24 @@ const total = { passed: 0, failed: 0 }
 const failures = []
 /** What passed only when it was repeated: a fault that shows itself now and then, to be looked into. */
 const repeated = []
-check('Types', 'tsc')
-check('Style', 'biome', 'ci', '--error-on-warnings')
-tests(
-  'Unit tests',
-  unitTotals,
-  'vitest',
-  'run',
-  '--reporter=default',
-  '--reporter=json',
-  `--outputFile=${unitReport}`,
-)
-tests('Browser tests', browserTotals, 'playwright', 'test', '--reporter=list,json')
+
+// None of these keeps all cores busy by itself. Browser tests do, and watch the clock: they have the machine alone.
+const [isBuilt, hasBrowser] = await Promise.all([
+  succeeds('Client', calling('prepare.mjs', 'buildClient')),
+  succeeds('Browser', calling('browser.mjs', 'installBrowser')),
+  check('Types', 'tsc'),
+  check('Style', 'biome', 'ci', '--error-on-warnings'),
+  tests('Unit tests', unitTotals, [
+    ...['vitest', 'run', '--reporter=default', '--reporter=json'],
+    `--outputFile=${unitReport}`,
+  ]),
+])
+if (isBuilt && hasBrowser)
+  await tests('Browser tests', browserTotals, ['playwright', 'test', '--reporter=list,json'], true)
+else {
+  total.failed++
+  failures.push({ name: 'Browser tests', reason: 'The client or its browser is missing: see above.' })
+}
 
 rmSync(reports, { recursive: true, force: true })
 const tell = (mark, { name, reason }) => console.log(`\n${mark} ${name}\n${reason.slice(0, 1500)}`)
@@ -39,8 +42,8 @@ for (const test of failures) tell('✗', test)
 console.log(`\n${total.passed} passed, ${total.failed} failed`)
 process.exit(total.failed ? 1 : 0)
 
-function check(title, ...command) {
-  if (succeeds(title, command)) total.passed++
+async function check(title, ...command) {
+  if (await succeeds(title, installed(command))) total.passed++
   else {
     total.failed++
     failures.push({ name: title, reason: 'See its own output above.' })
@@ -48,8 +51,8 @@ function check(title, ...command) {
 }
 
 /** A run that breaks off counts as a failure, whatever it reported until then. */
-function tests(title, totals, ...command) {
-  const succeeded = succeeds(title, command)
+async function tests(title, totals, command, isAlone = false) {
+  const succeeded = await succeeds(title, installed(command), isAlone)
   const { passed, failed, flaky } = totals()
   total.passed += passed
   total.failed += failed.length || (succeeded ? 0 : 1)
@@ -58,14 +61,34 @@ function tests(title, totals, ...command) {
   if (!succeeded && !failed.length) failures.push({ name: title, reason: 'The run broke off.' })
 }
 
-function succeeds(title, [command, ...args]) {
-  console.log(`\n— ${title}`)
-  const { status } = spawnSync('npx', ['--no-install', command, ...args], {
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
+function installed(command) {
+  return ['npx', '--no-install', ...command]
+}
+
+/** A function of this folder in a process of its own: both wait for what they start. */
+function calling(file, name) {
+  const code = `import('./scripts/${file}').then(steps => steps.${name}())`
+  return [process.execPath, '-e', code]
+}
+
+/** What runs beside others is heard as a whole, once it has ended. */
+function succeeds(title, [command, ...args], isAlone = false) {
+  const heading = `\n— ${title}\n`
+  if (isAlone) console.log(heading)
+  const child = spawn(command, args, {
+    stdio: isAlone ? 'inherit' : ['ignore', 'pipe', 'pipe'],
+    shell: process.platform === 'win32' && command === 'npx',
     env: { ...process.env, PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport },
   })
-  return status === 0
+  const said = [Buffer.from(heading)]
+  for (const stream of [child.stdout, child.stderr]) stream?.on('data', part => said.push(part))
+  return new Promise(resolve => {
+    child.once('error', error => said.push(Buffer.from(`${error.message}\n`)))
+    child.once('close', status => {
+      if (!isAlone) process.stdout.write(Buffer.concat(said))
+      resolve(status === 0)
+    })
+  })
 }
 
 function unitTotals() {

@@ -5,6 +5,8 @@ import { button, dial, isIdle, panel, press, withAgents } from './agents'
 
 test.use({ launchOptions: withInventedMedia })
 withAgents.use({ launchOptions: withInventedMedia })
+// Its browser is another one, so the file comes last: no worker should be alone with all of it.
+test.describe.configure({ mode: 'parallel' })
 
 /** How much sound has come from the far end so far. */
 const heard = (page: Page) =>

@@ -4,6 +4,8 @@ import { expect, test } from '../support/test'
 
 test.use({ serviceWorkers: 'allow', launchOptions: withFullBrowser })
 test.slow()
+// Its browser is another one, so the file comes last: no worker should be alone with all of it.
+test.describe.configure({ mode: 'parallel' })
 
 type Delivery = (payload: unknown) => Promise<void>
 
