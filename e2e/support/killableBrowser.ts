@@ -17,6 +17,10 @@ export async function openKillable(profile: string): Promise<{ page: Page; kill:
     },
   )
   const ended = new Promise(resolve => process_.once('exit', resolve))
+  const end = () => process.kill(-process_.pid!, 'SIGKILL')
+  // A test that fails halfway leaves none behind.
+  process.once('exit', end)
+  process_.once('exit', () => process.off('exit', end))
   let address = ''
   await expect(async () => {
     const [number] = (await readFile(port, 'utf8')).split('\n')
@@ -30,7 +34,7 @@ export async function openKillable(profile: string): Promise<{ page: Page; kill:
   return {
     page,
     kill: async () => {
-      process.kill(-process_.pid!, 'SIGKILL')
+      end()
       await ended
     },
   }
