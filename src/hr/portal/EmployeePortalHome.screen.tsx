@@ -2,12 +2,14 @@ import { Head } from '@inertiajs/react'
 import type { PortalLists } from '@/hr/model/portal'
 import { Greeting } from '@/hr/portal/Greeting'
 import { PortalBirthdaysSection } from '@/hr/portal/PortalBirthdaysSection'
-import { PortalEventsSection } from '@/hr/portal/PortalEventsSection'
 import { PortalNewsSection } from '@/hr/portal/PortalNewsSection'
 import { AppLayout } from '@/shell/AppLayout'
 import { onDemand } from '@/ui/onDemand'
 
-// They stand at the foot of the page, or of a column: it doesn't wait for them.
+// They stand below the news or at the foot of a column: the page doesn't wait for them.
+const PortalEventsSection = onDemand(() =>
+  import('@/hr/portal/PortalEventsSection').then(file => file.PortalEventsSection),
+)
 const PortalCoursesSection = onDemand(() =>
   import('@/hr/portal/PortalCoursesSection').then(file => file.PortalCoursesSection),
 )
