@@ -1,6 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
+import { calls } from '../../callcentre/records'
+import { nowIso } from '../../core/clock'
 import { dayIn } from '../../core/days'
 import { startTestServer, type TestClient } from '../../core/testing'
+import { incidents } from '../incidents/records'
+import { merchantContacts } from '../merchants/records'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))
@@ -78,6 +82,24 @@ it.each([
 ])('says what is wrong with %s', async (query, error) => {
   const desk = await server.signIn('coordinador')
   expect(await ask(desk, 'dashboard-terreno', `tab=resumen&${query}`)).toEqual({ success: false, error })
+})
+
+it('counts the calls that the call centre keeps, and finds their incidents by the number', async () => {
+  const desk = await server.signIn('coordinador')
+  const counted = async () => (await ask(desk, 'dashboard-llamadas', 'tab=incidentes&filtro=mes')).data
+  const before = await counted()
+  const { telefono } = merchantContacts
+    .of(2)
+    .first(
+      one => Boolean(one.telefono) && incidents.of(2).count({ codigo_comercio: one.codigo_comercio }) > 0,
+    )!
+  const { id: _, ...call } = calls.of(2).all()[0]!
+  calls.of(2).create({ ...call, src: '205', dst: telefono ?? null, calldate: nowIso(), uniqueid: 'new' })
+  const after = await counted()
+  expect([after.total_llamadas_periodo, after.llamadas_vinculadas]).toEqual([
+    before.total_llamadas_periodo + 1,
+    before.llamadas_vinculadas + 1,
+  ])
 })
 
 it('tells the same calls and messages twice, and its sums agree', async () => {

@@ -10,8 +10,6 @@ export function seeded(text: string): () => number {
   }
 }
 
-export const isWeekend = (day: string) => [0, 6].includes(new Date(`${day}T00:00:00Z`).getUTCDay())
-
 /** "2m 05s" */
 export function duration(seconds: number): string {
   const whole = Math.round(seconds)

@@ -1,17 +1,22 @@
-import { localDay } from '../../../core/days'
+import { chatNumber } from '@/lib/phones'
+import { calls } from '../../../callcentre/records'
+import { localDay, localTime } from '../../../core/days'
 import { incidents } from '../../incidents/records'
+import { merchantContacts } from '../../merchants/records'
 import { MAY } from '../../permissions'
 import { dashboard } from '../dashboard'
-import { daysOf, type Period, untilToday } from '../period'
-import { average, duration, isWeekend, seeded, share } from '../seeded'
+import type { Period } from '../period'
+import { average, duration, share } from '../seeded'
 
 type Call = {
   day: string
   hour: number
   agent: string
-  number: number
+  extension: string
+  /** Of the other side. */
+  number: string
   isOutgoing: boolean
-  disposition: 'ANSWERED' | 'BUSY' | 'NO ANSWER' | 'FAILED'
+  disposition: string | null
   /** Of the conversation. */
   seconds: number
   isRecorded: boolean
@@ -19,45 +24,60 @@ type Call = {
   match?: 'contacto' | 'telefono_validado' | 'manual'
 }
 
-const AGENTS = ['1001', '1002', '1003', '1005', '1008', '1012']
-const NUMBERS = 900
+type Known = { id: number; created_at: string }
 
-/** The call centre's own records stay there: this stands in for them, the same calls for the same day. */
-function callsOn(day: string, open: number[]): Call[] {
-  const next = seeded(`llamadas ${day}`)
-  const count = Math.round((isWeekend(day) ? 8 : 70) * (0.7 + next() * 0.6))
-  return Array.from({ length: count }, () => {
-    const luck = next()
-    const disposition = luck < 0.46 ? 'ANSWERED' : luck < 0.62 ? 'BUSY' : luck < 0.95 ? 'NO ANSWER' : 'FAILED'
-    const isAnswered = disposition === 'ANSWERED'
-    const kind = next()
-    const incident = next() < 0.55 ? open[Math.floor(next() * open.length)] : undefined
-    return {
-      day,
-      hour: 9 + Math.floor((next() + next()) * 5),
-      agent: AGENTS[Math.floor(next() ** 1.4 * AGENTS.length)]!,
-      number: Math.floor(next() * NUMBERS),
-      isOutgoing: next() < 0.82,
-      disposition,
-      seconds: isAnswered ? 8 + Math.floor(next() ** 2 * 420) : 0,
-      isRecorded: isAnswered && next() < 0.9,
-      ...(incident && {
-        incident,
-        match: kind < 0.6 ? 'contacto' : kind < 0.9 ? 'telefono_validado' : 'manual',
-      }),
-    }
-  })
+/** Which incident a call was about: the newest one, by then, of whoever has the number. */
+function incidentFinder() {
+  const confirmed = new Map<string, Known[]>()
+  const ofMerchants = new Map<string, Known[]>()
+  const note = (map: Map<string, Known[]>, key: string, incident: Known) => {
+    const known = map.get(key)
+    if (known) known.push(incident)
+    else map.set(key, [incident])
+  }
+  for (const incident of incidents.all()) {
+    note(ofMerchants, incident.codigo_comercio, incident)
+    if (incident.telefono_validado) note(confirmed, chatNumber(incident.telefono_validado), incident)
+  }
+  const merchants = new Map(
+    merchantContacts
+      .all()
+      .flatMap(({ telefono, codigo_comercio }) =>
+        telefono ? [[chatNumber(telefono), codigo_comercio] as const] : [],
+      ),
+  )
+  const newest = (known: Known[] = [], moment: string) =>
+    known.findLast(({ created_at }) => created_at <= moment)?.id
+  return (number: string, moment: string): Pick<Call, 'incident' | 'match'> => {
+    const own = newest(confirmed.get(number), moment)
+    if (own !== undefined) return { incident: own, match: 'telefono_validado' }
+    const incident = newest(ofMerchants.get(merchants.get(number) ?? ''), moment)
+    return incident === undefined ? {} : { incident, match: 'contacto' }
+  }
 }
 
+/** Those that the call centre keeps. Its own telephones have short numbers. */
 function callsOf(period: Period): Call[] {
-  const open = incidents
-    .all()
-    .filter(({ created_at }) => localDay(created_at) <= period.last)
-    .slice(-150)
-    .map(({ id }) => id)
-  // A company without a service desk calls nobody.
-  if (open.length === 0) return []
-  return daysOf(untilToday(period)).flatMap(day => callsOn(day, open))
+  const find = incidentFinder()
+  return calls.all().flatMap(({ calldate, src, dst, agente_nombre, disposition, billsec, audio }) => {
+    const day = localDay(calldate)
+    if (day < period.first || day > period.last) return []
+    const isOutgoing = /^\d{1,6}$/.test(src ?? '')
+    const [extension, number] = isOutgoing ? [src, dst] : [dst, src]
+    const other = chatNumber(number ?? '')
+    return {
+      day,
+      hour: Number(localTime(calldate).slice(11, 13)),
+      agent: agente_nombre || extension || '-',
+      extension: extension ?? '-',
+      number: other,
+      isOutgoing,
+      disposition,
+      seconds: billsec ?? 0,
+      isRecorded: Boolean(audio),
+      ...find(other, calldate),
+    }
+  })
 }
 
 const isAnswered = ({ disposition }: Call) => disposition === 'ANSWERED'
@@ -79,7 +99,7 @@ function figuresOf(calls: Call[]) {
 }
 
 const byDay = <Figures>(calls: Call[], figures: (ofDay: Call[]) => Figures) =>
-  [...new Set(calls.map(({ day }) => day))].map(fecha => ({
+  [...new Set(calls.map(({ day }) => day))].sort().map(fecha => ({
     fecha,
     ...figures(calls.filter(({ day }) => day === fecha)),
   }))
@@ -131,11 +151,11 @@ function contactability(period: Period) {
 function agents(period: Period) {
   const calls = callsOf(period)
   return {
-    agentes: AGENTS.map(agente => ({ agente, own: calls.filter(({ agent }) => agent === agente) }))
-      .filter(({ own }) => own.length > 0)
+    agentes: [...new Set(calls.map(({ agent }) => agent))]
+      .map(agente => ({ agente, own: calls.filter(({ agent }) => agent === agente) }))
       .map(({ agente, own }) => ({
         agente,
-        extension: agente,
+        extension: own[0]!.extension,
         ...figuresOf(own),
         avg_duracion_fmt: meanOf(own.filter(isAnswered)),
         tiempo_total_fmt: duration(secondsOf(own)),
