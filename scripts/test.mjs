@@ -1,7 +1,7 @@
 // What `npm test` runs: types, style, unit tests and browser tests, one total at the end.
 import { spawn } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { setPriority, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { installPackages } from './prepare.mjs'
 
@@ -17,10 +17,9 @@ const failures = []
 /** What passed only when it was repeated: a fault that shows itself now and then, to be looked into. */
 const repeated = []
 
-// None of these keeps all cores busy by itself. Browser tests do, and watch the clock: they have the machine alone.
-const [isBuilt, hasBrowser] = await Promise.all([
-  succeeds('Client', calling('prepare.mjs', 'buildClient')),
-  succeeds('Browser', calling('browser.mjs', 'installBrowser')),
+// Browser tests wait more than they compute. What leaves the clock alone runs beside them, and gives way.
+await Promise.all([
+  inBrowser(),
   check('Types', 'tsc'),
   check('Style', 'biome', 'ci', '--error-on-warnings'),
   tests('Unit tests', unitTotals, [
@@ -28,12 +27,6 @@ const [isBuilt, hasBrowser] = await Promise.all([
     `--outputFile=${unitReport}`,
   ]),
 ])
-if (isBuilt && hasBrowser)
-  await tests('Browser tests', browserTotals, ['playwright', 'test', '--reporter=list,json'], true)
-else {
-  total.failed++
-  failures.push({ name: 'Browser tests', reason: 'The client or its browser is missing: see above.' })
-}
 
 rmSync(reports, { recursive: true, force: true })
 const tell = (mark, { name, reason }) => console.log(`\n${mark} ${name}\n${reason.slice(0, 1500)}`)
@@ -41,6 +34,17 @@ for (const test of repeated) tell('↻ Passed only when repeated:', test)
 for (const test of failures) tell('✗', test)
 console.log(`\n${total.passed} passed, ${total.failed} failed`)
 process.exit(total.failed ? 1 : 0)
+
+async function inBrowser() {
+  const isReady = await Promise.all([
+    succeeds('', calling('prepare.mjs', 'buildClient'), true),
+    succeeds('', calling('browser.mjs', 'installBrowser'), true),
+  ])
+  if (isReady.every(Boolean))
+    return tests('Browser tests', browserTotals, ['playwright', 'test', '--reporter=list,json'], true)
+  total.failed++
+  failures.push({ name: 'Browser tests', reason: 'The client or its browser is missing: see above.' })
+}
 
 async function check(title, ...command) {
   if (await succeeds(title, installed(command))) total.passed++
@@ -51,8 +55,8 @@ async function check(title, ...command) {
 }
 
 /** A run that breaks off counts as a failure, whatever it reported until then. */
-async function tests(title, totals, command, isAlone = false) {
-  const succeeded = await succeeds(title, installed(command), isAlone)
+async function tests(title, totals, command, isFirst = false) {
+  const succeeded = await succeeds(title, installed(command), isFirst)
   const { passed, failed, flaky } = totals()
   total.passed += passed
   total.failed += failed.length || (succeeded ? 0 : 1)
@@ -71,21 +75,22 @@ function calling(file, name) {
   return [process.execPath, '-e', code]
 }
 
-/** What runs beside others is heard as a whole, once it has ended. */
-function succeeds(title, [command, ...args], isAlone = false) {
-  const heading = `\n— ${title}\n`
-  if (isAlone) console.log(heading)
+/** What gives way to others is heard as a whole, once it has ended. */
+function succeeds(title, [command, ...args], isFirst = false) {
+  const heading = title && `\n— ${title}\n`
+  if (isFirst) process.stdout.write(heading)
   const child = spawn(command, args, {
-    stdio: isAlone ? 'inherit' : ['ignore', 'pipe', 'pipe'],
+    stdio: isFirst ? 'inherit' : ['ignore', 'pipe', 'pipe'],
     shell: process.platform === 'win32' && command === 'npx',
     env: { ...process.env, PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport },
   })
+  if (!isFirst && child.pid) setPriority(child.pid, 5)
   const said = [Buffer.from(heading)]
   for (const stream of [child.stdout, child.stderr]) stream?.on('data', part => said.push(part))
   return new Promise(resolve => {
     child.once('error', error => said.push(Buffer.from(`${error.message}\n`)))
     child.once('close', status => {
-      if (!isAlone) process.stdout.write(Buffer.concat(said))
+      if (!isFirst) process.stdout.write(Buffer.concat(said))
       resolve(status === 0)
     })
   })
