@@ -4,18 +4,28 @@ import { EntranceForm } from '@/accounts/guest/EntranceForm'
 import { EntranceFrame } from '@/accounts/guest/EntranceFrame'
 import { TextField } from '@/accounts/guest/TextField'
 import { useLightTheme } from '@/accounts/guest/useLightTheme'
+import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
+import { present } from '@/offline/typed/onDevice'
 import { bare } from '@/shell/frames'
 import { SubmitButton } from '@/ui/Button'
 
+const NOBODY = { name: '', email: '' }
+const people = keptInput('registro', NOBODY)
+
+/** Name and e-mail outlive a reload of this tab, until there is an account. Passwords don't. */
 export default function Register() {
   useLightTheme()
-  const form = useForm({ name: '', email: '', password: '', password_confirmation: '' })
+  const person = useKeptInput(people, '')
+  const form = useForm<Record<string, string>>({ password: '', password_confirmation: '' })
   const { data, setData, errors, processing } = form
 
   const submit = () => {
     if (refusedOffline()) return
+    const visitor = present()
+    form.transform(passwords => ({ ...person, ...passwords }))
     form.post(route('register'), {
-      onFinish: () => setData(data => ({ ...data, password: '', password_confirmation: '' })),
+      onSuccess: () => people.change('', NOBODY, visitor),
+      onFinish: () => setData({ password: '', password_confirmation: '' }),
     })
   }
 
@@ -27,8 +37,8 @@ export default function Register() {
           autoComplete="name"
           isFocused
           required
-          value={data.name}
-          onChange={name => setData('name', name)}
+          value={person.name}
+          onChange={name => people.change('', { ...person, name })}
           error={errors.name}
         />
         <TextField
@@ -36,8 +46,8 @@ export default function Register() {
           type="email"
           autoComplete="username"
           required
-          value={data.email}
-          onChange={email => setData('email', email)}
+          value={person.email}
+          onChange={email => people.change('', { ...person, email })}
           error={errors.email}
         />
         <TextField
@@ -45,7 +55,7 @@ export default function Register() {
           type="password"
           autoComplete="new-password"
           required
-          value={data.password}
+          value={data.password!}
           onChange={password => setData('password', password)}
           error={errors.password}
         />
@@ -54,7 +64,7 @@ export default function Register() {
           type="password"
           autoComplete="new-password"
           required
-          value={data.password_confirmation}
+          value={data.password_confirmation!}
           onChange={confirmation => setData('password_confirmation', confirmation)}
           error={errors.password_confirmation}
         />

@@ -99,6 +99,28 @@ test('it belongs to one person in one company, and goes at the sign-out unless i
   expect(waiting.read('1')).toBe('Vamos en camino')
 })
 
+test('what a visitor typed is known in its tab alone, and can be forgotten once there is an account', async () => {
+  person.user = null
+  const tab = await openTab()
+  const { present } = await import('@/offline/typed/onDevice')
+  const visitor = present()
+  tab.notes.change('', 'Ana Díaz')
+  await tab.keepAtOnce()
+  held.clear()
+
+  const reloaded = await openTab()
+  await reloaded.notes.restore('')
+  expect(reloaded.notes.read('')).toBe('Ana Díaz')
+  person.user = 'staff/9'
+  reloaded.notes.change('', '', visitor)
+  await reloaded.keepAtOnce()
+  held.clear()
+
+  person.user = null
+  const later = await openTab()
+  expect(await later.notes.restoreAll()).toEqual([])
+})
+
 test('a full device says so, and keeps what was typed as soon as there is room', async () => {
   const tab = await openTab()
   const { toast } = await import('@/ui/toast')

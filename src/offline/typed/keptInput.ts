@@ -1,12 +1,22 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { isConfidential } from '@/offline/queue/confidential'
 import { markUnsavedInput, useHalfWritten } from '@/offline/queue/unsavedInput'
-import { type Found, forgetPerson, type Place, page, present, takeUp, write } from '@/offline/typed/onDevice'
+import {
+  type Found,
+  forgetPerson,
+  type Owner,
+  type Place,
+  page,
+  present,
+  takeUp,
+  write,
+} from '@/offline/typed/onDevice'
 import { toast } from '@/ui/toast'
 
 export type KeptInput<Value> = {
   read: (key: string) => Value
-  change: (key: string, value: Value) => void
+  /** `owner`: whose it is, where somebody has signed in since. */
+  change: (key: string, value: Value, owner?: Owner) => void
   /**
    * Fetches what an earlier page left under this key, unless something was typed here since. `isAlike`: where there is
    * nothing, what stands under such another key moves here.
@@ -56,7 +66,7 @@ export function keptInput<Value>(
   empty: Value,
   { lasting = value => value, isWaiting = false, guardsItself = isWaiting }: Options<Value> = {},
 ): KeptInput<Value> {
-  const placeOf = (key: string): Place => [...present(), name, key]
+  const placeOf = (key: string, owner: Owner = present()): Place => [...owner, name, key]
   const put = (place: Place, value: Value, copy = at(place)?.copy ?? page) => {
     const keep = () => {
       const kept = lasting(value)
@@ -71,12 +81,12 @@ export function keptInput<Value>(
   return {
     empty,
     read: key => (at(placeOf(key))?.present?.value ?? empty) as Value,
-    change: (key, value) => {
-      const place = placeOf(key)
+    change: (key, value, owner) => {
+      const place = placeOf(key, owner)
       if (value === empty && !at(place)?.present) return
       put(place, value)
       if (!guardsItself) noteTyping(value !== empty)
-      if (!isConfidential()) writeSoon(place, value === empty)
+      if (value === empty || !isConfidential()) writeSoon(place, value === empty)
     },
     restore: async (key, isAlike = () => false) => {
       const place = placeOf(key)

@@ -2,8 +2,9 @@ import { readStored, session, writeStored } from '@/lib/storage'
 import { inStore } from '@/offline/queue/appDatabase'
 import { currentUser } from '@/offline/queue/currentUser'
 
+export type Owner = readonly [user: string, company: string]
 /** Whose it is, of what kind, and of which record. */
-export type Place = readonly [user: string, company: string, name: string, key: string]
+export type Place = readonly [...Owner, name: string, key: string]
 
 export type Kept = {
   value: unknown
@@ -59,10 +60,12 @@ async function isGone(other: string): Promise<boolean> {
   return (await isFree()) || (await isLeft().catch(isFree))
 }
 
+const VISITOR = ''
+
 /** The person of the page on screen, in the present company. Visitors without an account are known by their tab. */
-export function present(): readonly [user: string, company: string] {
+export function present(): Owner {
   const { user, tenant } = currentUser()
-  return user === null ? ['', tab()] : [user, String(tenant ?? '')]
+  return user === null ? [VISITOR, tab()] : [user, String(tenant ?? '')]
 }
 
 function tab(): string {
@@ -140,11 +143,17 @@ export const forgetPerson = (user: string): Promise<void> =>
 
 const DAY_MS = 86_400_000
 const MOST_DAYS = 30
+/** Once its tab is closed nobody finds it again. */
+const VISITORS_DAYS = 1
 
-const forgetOld = (): Promise<void> =>
-  removeWhere([], ({ isWaiting, typedAt }) => !isWaiting && typedAt < Date.now() - MOST_DAYS * DAY_MS).catch(
-    () => undefined,
-  )
+async function forgetOld(): Promise<void> {
+  const isOlder =
+    (days: number) =>
+    ({ isWaiting, typedAt }: Kept) =>
+      !isWaiting && typedAt < Date.now() - days * DAY_MS
+  await removeWhere([], isOlder(MOST_DAYS)).catch(() => undefined)
+  await removeWhere([VISITOR], isOlder(VISITORS_DAYS)).catch(() => undefined)
+}
 
 function removeWhere(start: string[], isOver: (kept: Kept) => boolean): Promise<void> {
   return inStore('offline_data', 'readwrite', async store => {
