@@ -17,8 +17,10 @@ test('an invoice is approved, issued, paid with a retention and taken back', asy
   await page.getByRole('button', { name: 'Guardar Factura' }).click()
   await page.getByRole('row', { name: /F-9001/ }).click()
 
-  page.once('dialog', dialog => dialog.accept('Correcta'))
   await page.getByRole('button', { name: 'Aprobar' }).click()
+  const approval = page.getByRole('dialog', { name: '¿Aprobar la factura?' })
+  await approval.getByLabel('Comentario de aprobación').fill('Correcta')
+  await approval.getByRole('button', { name: 'Aprobar' }).click()
   await page.getByRole('button', { name: 'Emitir' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Emitir' }).click()
   await expect(page.getByText('Folio', { exact: false }).first()).toBeVisible()
@@ -59,8 +61,8 @@ test('a trip is asked for, approved, gets its order and is paid', async ({ page,
   const approver = await browser.newPage()
   await signIn('coordinador', approver)
   await approver.goto(page.url())
-  approver.once('dialog', dialog => dialog.accept(''))
   await approver.getByRole('button', { name: 'Aprobar' }).click()
+  await approver.getByRole('dialog').getByRole('button', { name: 'Aprobar' }).click()
   await expect(approver.getByText('Orden de Compra')).toBeVisible()
 
   const office = await browser.newPage()

@@ -1,5 +1,7 @@
 import { Ban, CircleCheck } from 'lucide-react'
-import type { WriteOutcome } from '@/shell/forms/judgedWrite'
+import { type ReactNode, useState } from 'react'
+import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import { ReasonDialog } from '@/shell/forms/ReasonDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import type { PageHeaderAction } from '@/shell/PageHeader'
@@ -9,50 +11,75 @@ type Options = {
   /** The family of the routes: `finanzas.gastos` */
   routes: string
   id: number
-  /** "gastos", for what is said without a connection and without a reason. */
+  /** "el gasto" */
+  document: string
+  /** "gastos" */
   documents: string
-  /** Said of a reason that is missing, where something is said. */
-  reasonNeeded?: string
 }
 
-/** The buttons that approve and reject a document on its own page. What was refused stands in the box again. */
-export function useDecision({ routes, id, documents, reasonNeeded }: Options): PageHeaderAction[] {
+type Verdict = 'aprobar' | 'rechazar'
+
+/** The buttons that approve and reject a document on its own page, and the dialog that asks for a comment or a reason. */
+export function useDecision({ routes, id, document, documents }: Options): {
+  actions: PageHeaderAction[]
+  dialog: ReactNode
+} {
+  const [verdict, setVerdict] = useState<Verdict>('aprobar')
+  const [isOpen, setOpen] = useState(false)
   const { busy, run } = useBusy<WriteOutcome>()
-  const decide = async (verb: string, name: string, field: string, question: string, isNeeded: boolean) => {
-    if (!navigator.onLine) {
-      appToast.error(`No puedes ${verb} ${documents} sin conexión`)
-      return
-    }
-    let typed = ''
-    for (;;) {
-      const answer = prompt(question, typed)
-      if (answer === null) return
-      if (isNeeded && !answer.trim()) {
-        if (reasonNeeded) appToast.error(reasonNeeded)
-        return
-      }
-      const { kind } = await run(() =>
-        write('POST', route(`${routes}.${name}`, id), { [field]: answer }, { preserveScroll: true }),
-      )
-      if (kind !== 'refused' || !answer.trim()) return
-      typed = answer
-    }
+  const begin = (verdict: Verdict) => {
+    if (!navigator.onLine) return void appToast.error(`No puedes ${verdict} ${documents} sin conexión`)
+    setVerdict(verdict)
+    setOpen(true)
   }
-  return [
-    {
-      label: 'Rechazar',
-      icon: <Ban />,
-      variant: 'destructive',
-      disabled: busy,
-      onClick: () => void decide('rechazar', 'rechazar', 'motivo', 'Motivo del rechazo (requerido):', true),
-    },
-    {
-      label: 'Aprobar',
-      icon: <CircleCheck />,
-      variant: 'success',
-      disabled: busy,
-      onClick: () =>
-        void decide('aprobar', 'aprobar', 'comentario', 'Comentario de aprobación (opcional):', false),
-    },
-  ]
+  const send = async (text: string) => {
+    const body = verdict === 'aprobar' ? { comentario: text } : { motivo: text }
+    const options = { preserveScroll: true, neverQueued: true }
+    return isDone(await run(() => write('POST', route(`${routes}.${verdict}`, id), body, options)))
+  }
+  const dialog = {
+    open: isOpen,
+    onClose: () => setOpen(false),
+    of: id,
+    busy,
+    onSubmit: send,
+  }
+  return {
+    actions: [
+      {
+        label: 'Rechazar',
+        icon: <Ban />,
+        variant: 'destructive',
+        disabled: busy,
+        onClick: () => begin('rechazar'),
+      },
+      {
+        label: 'Aprobar',
+        icon: <CircleCheck />,
+        variant: 'success',
+        disabled: busy,
+        onClick: () => begin('aprobar'),
+      },
+    ],
+    dialog:
+      verdict === 'aprobar' ? (
+        <ReasonDialog
+          {...dialog}
+          title={`¿Aprobar ${document}?`}
+          label="Comentario de aprobación (opcional)"
+          submitText="Aprobar"
+          busyText="Aprobando..."
+          variant="default"
+        />
+      ) : (
+        <ReasonDialog
+          {...dialog}
+          title={`¿Rechazar ${document}?`}
+          label="Motivo del rechazo (requerido)"
+          missing={`Debes ingresar un motivo para rechazar ${document}`}
+          submitText="Rechazar"
+          busyText="Rechazando..."
+        />
+      ),
+  }
 }

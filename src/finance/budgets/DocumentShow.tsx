@@ -34,8 +34,8 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
   const decision = useDecision({
     routes: kind.routes,
     id: doc.id,
+    document: kind.name === 'proforma' ? 'la proforma' : 'el presupuesto',
     documents: `${kind.name}s`,
-    reasonNeeded: `Debes ingresar un motivo para rechazar ${kind.name === 'proforma' ? 'la proforma' : 'el presupuesto'}`,
   })
   const at = (name: string) => route(`${kind.routes}.${name}`, doc.id)
   const mayWrite = can(useUser(), 'gestionar presupuestos')
@@ -65,7 +65,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
       disabled: busy,
       onClick: () => void remove(),
     },
-    ...(canApprove ? decision : []),
+    ...(canApprove ? decision.actions : []),
     canConvert && {
       label: 'Convertir en Factura',
       icon: <ArrowRight />,
@@ -212,6 +212,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
           <ApprovalHistory decisions={historial} />
         </div>
       </div>
+      {decision.dialog}
     </AppLayout>
   )
 }

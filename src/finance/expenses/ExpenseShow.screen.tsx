@@ -58,8 +58,8 @@ export default function ExpenseShow(props: ExpenseShowProps) {
   const decision = useDecision({
     routes: 'finanzas.gastos',
     id: gasto.id,
+    document: 'el gasto',
     documents: 'gastos',
-    reasonNeeded: 'Debes ingresar un motivo para rechazar el gasto',
   })
   const [isPaying, setPaying] = useState(false)
   const seesOrders = can(useUser(), 'ver ordenes de compra')
@@ -82,7 +82,7 @@ export default function ExpenseShow(props: ExpenseShowProps) {
       href: route('finanzas.gastos.edit', gasto.id),
       variant: 'outline',
     },
-    ...(props.canApprove ? decision : []),
+    ...(props.canApprove ? decision.actions : []),
     props.canMarkPaid && {
       label: 'Marcar Pagado',
       icon: <Wallet />,
@@ -223,6 +223,7 @@ export default function ExpenseShow(props: ExpenseShowProps) {
           <ApprovalHistory decisions={historial} />
         </div>
       </div>
+      {decision.dialog}
       {isPaying && <ModalMarcarPagado gasto={gasto} onClose={() => setPaying(false)} />}
     </AppLayout>
   )

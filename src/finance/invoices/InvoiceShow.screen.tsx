@@ -46,6 +46,7 @@ export default function InvoiceShow(props: InvoiceShowProps) {
   const decision = useDecision({
     routes: 'finanzas.facturaciones',
     id: invoice.id,
+    document: 'la factura',
     documents: 'facturas',
   })
   const [dialog, setDialog] = useState<'pay' | 'retentions' | 'revert' | 'taxes' | null>(null)
@@ -57,7 +58,7 @@ export default function InvoiceShow(props: InvoiceShowProps) {
       href: route('finanzas.facturaciones.edit', invoice.id),
       variant: 'outline',
     },
-    ...(props.canApprove ? decision : []),
+    ...(props.canApprove ? decision.actions : []),
     props.canMarkPaid && { label: 'Registrar Pago', icon: <Wallet />, onClick: () => setDialog('pay') },
     props.canRevert && {
       label: 'Revertir Pago',
@@ -156,6 +157,7 @@ export default function InvoiceShow(props: InvoiceShowProps) {
           <ApprovalHistory decisions={historial} />
         </div>
       </div>
+      {decision.dialog}
       {(dialog === 'pay' || dialog === 'retentions') && (
         <ModalRetenciones
           key={dialog}
