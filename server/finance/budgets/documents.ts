@@ -20,7 +20,7 @@ import {
   required,
   validate,
 } from '../../core/validation'
-import { companies, deals } from '../../crm/records'
+import { companies, currencies, deals } from '../../crm/records'
 import { amount } from '../amount'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
@@ -131,6 +131,7 @@ function routesOf(kind: Kind) {
     })),
     unidades: units.where({ activo: true }),
     monedas: currencyChoices(),
+    monedasInactivas: currencies.where({ habilitado: false }).map(({ codigo }) => codigo),
   })
 
   const sent = (document?: Saved<Document>) => {

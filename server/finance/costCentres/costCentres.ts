@@ -7,8 +7,8 @@ import { invalid, refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { personOf, users } from '../../core/staff'
 import { flag, idOf, max, min, number, optional, required, unique } from '../../core/validation'
-import { currencies } from '../../crm/records'
 import { isSpent, pesosOf } from '../expenses/records'
+import { currencyChoices } from '../invoices/invoices'
 import { MAY, WRITING } from '../permissions'
 import { banks, costCentres, expenseCategories, expenses } from '../records'
 
@@ -96,7 +96,7 @@ export default resource('finanzas.centros-costos', {
         .where({ estado_usuario: 'Activo' })
         .map(person => ({ id: person.id, nombre: fullName(person) })),
       bancos: banks.all(),
-      monedas: currencies.all().map(({ codigo, nombre }) => ({ codigo, nombre })),
+      monedas: currencyChoices(),
     }
   },
   showProps: (_, centre) => {

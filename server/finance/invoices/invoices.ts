@@ -1,3 +1,4 @@
+import type { Currency } from '@/crm/model/deals'
 import type { Invoice, Tributo } from '@/finance/model/invoices'
 import { collectionState } from '@/finance/model/invoices'
 import { round, sum } from '@/lib/amounts'
@@ -35,8 +36,18 @@ const on = (name: string, permission: string = MAY.seeInvoices) => ({
   permission,
 })
 
-export const currencyChoices = () =>
-  currencies.all().map(({ codigo, nombre, simbolo }) => ({ codigo, nombre, simbolo: simbolo ?? '$' }))
+const shownCurrency = ({ codigo, nombre, simbolo, es_default }: Currency) => ({
+  codigo,
+  nombre,
+  simbolo: simbolo ?? '$',
+  es_default,
+})
+
+/** For forms. A record whose currency was switched off since keeps it. */
+export const currencyChoices = () => currencies.where({ habilitado: true }).map(shownCurrency)
+
+/** For what is written already, in whichever currency. */
+const knownCurrencies = () => currencies.all().map(shownCurrency)
 
 const RATES = [
   { value: '3', label: '0%' },
@@ -106,7 +117,7 @@ export default [
       facturaciones: { data: data.map(invoice => shownInvoice(invoice, user)), meta },
       filters: sentFilters(),
       paises: fiscalConfigs().map(({ pais_id, pais_nombre }) => ({ id: pais_id, nombre_pais: pais_nombre })),
-      monedas: currencyChoices(),
+      monedas: knownCurrencies(),
       canCreate: permissionsOf(user).includes(MAY.writeInvoices),
     })
   }),
@@ -149,7 +160,7 @@ export default [
       })),
       historial: invoiceApprovals.history(invoice.id),
       archivo_url: invoice.archivo_pdf ? `/finanzas/facturaciones/${invoice.id}/archivo` : null,
-      monedas: currencyChoices(),
+      monedas: knownCurrencies(),
       canCreateNotaCredito: manages && isApproved && isIssued(invoice),
       canCreateNotaDebito: manages && isApproved && isIssued(invoice),
       canEmitirFE: manages && isApproved && !isIssued(invoice),

@@ -15,7 +15,8 @@ import type { Producto } from '@/finance/budgets/ProductoSearchInput'
 import { budgetApprovals } from '@/finance/model/budgets'
 import { budgetTotals, expiryDate } from '@/finance/model/budgetTotals'
 import type { UnidadMedida } from '@/finance/model/catalogues'
-import { formatMontoDocumento } from '@/finance/model/money'
+import { firstCurrency, formatMontoDocumento } from '@/finance/model/money'
+import { withHeld } from '@/finance/stock/choices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { formatDay } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
@@ -40,6 +41,8 @@ export type DocumentFormProps = {
   productos?: Producto[]
   unidades?: UnidadMedida[]
   monedas?: Currency[]
+  /** The codes of those that are switched off. */
+  monedasInactivas?: string[]
   /** The deal from which the document is written. */
   deal_id?: number | null
 }
@@ -81,7 +84,8 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
   const form = useWriteForm(
     () => {
       const deal = negocios.find(({ id }) => id === deal_id)
-      return documentFields(documento, { deal_id, titulo: deal?.titulo, moneda: deal?.moneda })
+      const moneda = deal?.moneda || firstCurrency(props.monedas, 'CLP')
+      return documentFields(documento, { deal_id, titulo: deal?.titulo, moneda })
     },
     { of: documento?.id ?? (deal_id ? `negocio ${deal_id}` : undefined) },
   )
@@ -97,8 +101,11 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
     () => (index: number) =>
       change(now => ({ items: now.items.length > 1 ? now.items.toSpliced(index, 1) : [emptyLine()] })),
   )
-  const offered =
-    kind.currencies ?? currencies.map(one => ({ value: one.codigo, label: CURRENCY.nameOf(one) }))
+  const offered = withHeld(
+    kind.currencies?.filter(({ value }) => !props.monedasInactivas?.includes(value)) ??
+      currencies.map(one => ({ value: one.codigo, label: CURRENCY.nameOf(one) })),
+    fields.moneda,
+  )
   const list = route(`${kind.routes}.index`)
   const title = documento
     ? `Editar ${kind.title} ${documento.numero}`
@@ -196,9 +203,6 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
               <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
                 <NativeSelect
                   value={fields.moneda}
-                  placeholder={
-                    offered.some(({ value }) => value === fields.moneda) ? undefined : fields.moneda
-                  }
                   options={offered}
                   onChange={event => change({ moneda: event.target.value })}
                 />

@@ -3,6 +3,8 @@ import { useState } from 'react'
 import { BancosManager } from '@/finance/catalogues/BancosManager'
 import type { BankEntry } from '@/finance/model/catalogues'
 import type { CentroCosto } from '@/finance/model/costCentres'
+import { firstCurrency } from '@/finance/model/money'
+import { withHeld } from '@/finance/stock/choices'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -21,20 +23,20 @@ export type CostCentreFormProps = {
   monedas: { codigo: string; nombre: string }[]
 }
 
-const fieldsOf = (centre?: CentroCosto) => ({
+const fieldsOf = (currencies: CostCentreFormProps['monedas'], centre?: CentroCosto) => ({
   codigo: centre?.codigo ?? '',
   nombre: centre?.nombre ?? '',
   descripcion: centre?.descripcion ?? '',
   parent_id: String(centre?.parent_id ?? ''),
   responsable_id: String(centre?.responsable_id ?? ''),
   presupuesto_mensual: String(centre?.presupuesto_mensual ?? ''),
-  moneda: centre?.moneda ?? 'CLP',
+  moneda: centre?.moneda ?? firstCurrency(currencies, 'CLP'),
   banco: centre?.banco ?? '',
   activo: centre?.activo ?? true,
 })
 
 export function CostCentreForm({ centroCosto, centros, usuarios, bancos, monedas }: CostCentreFormProps) {
-  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(centroCosto))
+  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(monedas, centroCosto))
   const [banks, setBanks] = useState(bancos)
   const list = route('finanzas.centros-costos.index')
   const title = centroCosto ? 'Editar Centro de Costo' : 'Nuevo Centro de Costo'
@@ -102,10 +104,10 @@ export function CostCentreForm({ centroCosto, centros, usuarios, bancos, monedas
             <NativeSelect
               value={fields.moneda}
               onChange={event => change({ moneda: event.target.value })}
-              options={monedas.map(({ codigo, nombre }) => ({
-                value: codigo,
-                label: `${codigo} - ${nombre}`,
-              }))}
+              options={withHeld(
+                monedas.map(({ codigo, nombre }) => ({ value: codigo, label: `${codigo} - ${nombre}` })),
+                fields.moneda,
+              )}
             />
           </Field>
           <Field label="Banco" error={errors.banco}>

@@ -21,7 +21,9 @@ import {
 import type { ExpenseAccount, ExpenseKind, NombreGasto } from '@/finance/model/catalogues'
 import type { CategoriaGasto } from '@/finance/model/categories'
 import type { Gasto, StoredDocument } from '@/finance/model/expenses'
+import { firstCurrency } from '@/finance/model/money'
 import { VAT_RATES } from '@/finance/model/voucher'
+import { withHeld } from '@/finance/stock/choices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { useHomeCurrency } from '@/finance/useHomeCurrency'
 import { useUser } from '@/lib/useUser'
@@ -79,7 +81,10 @@ export function ExpenseForm(props: ExpenseFormProps) {
   const isArgentine = company?.pais === 'Argentina' || company?.codigo_pais === 'AR'
   const home = useHomeCurrency()
   const [bases, setBases] = useState<VatBases>({})
-  const form = useWriteForm(() => fieldsOf(gasto, home), { of: gasto?.id, together: EXPENSE_TOGETHER })
+  const form = useWriteForm(() => fieldsOf(gasto, firstCurrency(props.monedas, home)), {
+    of: gasto?.id,
+    together: EXPENSE_TOGETHER,
+  })
   const { fields, errors, change, send, busy } = form
   const category = categoryOf(categorias, fields.categoria_id)
   const title = gasto ? 'Editar Gasto' : 'Nuevo Gasto'
@@ -221,10 +226,10 @@ export function ExpenseForm(props: ExpenseFormProps) {
               <NativeSelect
                 value={fields.moneda}
                 onChange={event => change({ moneda: event.target.value })}
-                options={currencies.map(({ codigo, nombre }) => ({
-                  value: codigo,
-                  label: `${codigo} - ${nombre}`,
-                }))}
+                options={withHeld(
+                  currencies.map(({ codigo, nombre }) => ({ value: codigo, label: `${codigo} - ${nombre}` })),
+                  fields.moneda,
+                )}
               />
             </Field>,
             <MonedasManager onMonedasChange={setCurrencies} />,

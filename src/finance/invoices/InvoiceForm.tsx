@@ -18,6 +18,8 @@ import { QuickCompanyDialog } from '@/finance/invoices/QuickCompanyDialog'
 import { TotalsCard } from '@/finance/invoices/TotalsCard'
 import { taxRateOf } from '@/finance/model/fiscal'
 import type { PaisFiscalConfig } from '@/finance/model/invoices'
+import { firstCurrency } from '@/finance/model/money'
+import { withHeld } from '@/finance/stock/choices'
 import { useHomeCurrency } from '@/finance/useHomeCurrency'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
@@ -92,7 +94,9 @@ export function InvoiceForm(props: InvoiceFormProps) {
   /** A new invoice goes by its country; a stored one only where it says nothing itself. */
   const termsOf = (country: PaisFiscalConfig | undefined): Partial<InvoiceFields> =>
     (country && {
-      ...((isNew || !fields.moneda) && { moneda: country.moneda_predeterminada ?? '' }),
+      ...((isNew || !fields.moneda) && {
+        moneda: firstCurrency(asList(props.choices.monedas), country.moneda_predeterminada ?? ''),
+      }),
       ...((isNew || fields.impuesto_porcentaje === '') && {
         impuesto_porcentaje: String(taxRateOf(country)),
       }),
@@ -139,10 +143,13 @@ export function InvoiceForm(props: InvoiceFormProps) {
       <AmountInput value={fields[name] as string} onValueChange={value => change({ [name]: value })} />
     </Field>
   )
-  const currencies = asList(props.choices.monedas).map(({ codigo, nombre }) => ({
-    value: codigo,
-    label: `${codigo} - ${nombre}`,
-  }))
+  const currencies = withHeld(
+    asList(props.choices.monedas).map(({ codigo, nombre }) => ({
+      value: codigo,
+      label: `${codigo} - ${nombre}`,
+    })),
+    fields.moneda,
+  )
   const deals = asList(props.choices.negocios).filter(
     ({ crm_empresa_id }) => !fields.crm_empresa_id || crm_empresa_id === Number(fields.crm_empresa_id),
   )
@@ -255,9 +262,6 @@ export function InvoiceForm(props: InvoiceFormProps) {
               <NativeSelect
                 value={fields.moneda}
                 onChange={event => change({ moneda: event.target.value })}
-                placeholder={
-                  currencies.some(({ value }) => value === fields.moneda) ? undefined : fields.moneda
-                }
                 options={currencies}
               />
             </Field>

@@ -16,6 +16,15 @@ const HOME: Record<string, string> = { CL: 'CLP', AR: 'ARS', PE: 'PEN', CO: 'COP
 /** What a company of this country counts in. */
 export const currencyOf = (country: string | null | undefined) => HOME[country?.toUpperCase() ?? ''] ?? 'CLP'
 
+/** What a new record begins with: the usual currency, unless the company has switched it off. */
+export function firstCurrency(
+  offered: readonly { codigo: string; es_default?: boolean }[] | undefined,
+  usual: string,
+): string {
+  if (!offered?.length || offered.some(({ codigo }) => codigo === usual)) return usual
+  return (offered.find(({ es_default }) => es_default) ?? offered[0]!).codigo
+}
+
 /** Of invoices: "$12.500,00" and "UF 1,50", with two decimals in every currency. What is no number counts as 0. */
 export function formatMonto(amount: Amount, currency?: string | null): string {
   const code = currency || 'CLP'

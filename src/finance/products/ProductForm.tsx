@@ -5,6 +5,7 @@ import type { Currency } from '@/crm/model/deals'
 import { MonedasManager } from '@/finance/catalogues/MonedasManager'
 import { UnidadesMedidaManager } from '@/finance/catalogues/UnidadesMedidaManager'
 import type { UnidadMedida } from '@/finance/model/catalogues'
+import { firstCurrency } from '@/finance/model/money'
 import {
   type AtributoVariante,
   type Product,
@@ -46,7 +47,11 @@ const typed = (value: number | string | null | undefined) => ((value ?? '') === 
 const usualUnit = (units: readonly UnidadMedida[]) =>
   units.some(({ abreviatura }) => abreviatura === 'unidad') ? 'unidad' : ''
 
-const fieldsOf = (product: Product | undefined, units: readonly UnidadMedida[]) => ({
+const fieldsOf = (
+  product: Product | undefined,
+  units: readonly UnidadMedida[],
+  currencies: readonly Currency[] | undefined,
+) => ({
   codigo: product?.codigo ?? '',
   codigo_barras: product?.codigo_barras ?? '',
   nombre: product?.nombre ?? '',
@@ -54,7 +59,7 @@ const fieldsOf = (product: Product | undefined, units: readonly UnidadMedida[]) 
   tipo: product?.tipo ?? 'producto',
   categoria_id: String(product?.categoria_id ?? ''),
   unidad_medida: product ? (product.unidad_medida ?? '') : usualUnit(units),
-  moneda: product?.moneda || 'CLP',
+  moneda: product?.moneda || firstCurrency(currencies, 'CLP'),
   precio_unitario: typed(product?.precio_unitario),
   precio_compra: typed(product?.precio_compra),
   impuesto_adicional_porcentaje: typed(product?.impuesto_adicional_porcentaje),
@@ -84,7 +89,9 @@ export function ProductForm(props: ProductFormProps) {
   const [customFields, setCustomFields] = useState(props.camposCustom ?? [])
   /** The category that was chosen when a new one was asked for. */
   const [replaced, setReplaced] = useState<string>()
-  const form = useWriteForm(() => fieldsOf(producto, props.unidades ?? []), { of: producto?.id })
+  const form = useWriteForm(() => fieldsOf(producto, props.unidades ?? [], props.monedas), {
+    of: producto?.id,
+  })
   const { fields, errors, change, send, busy } = form
   const list = route('finanzas.productos.index')
   const title = producto ? `Editar: ${producto.nombre}` : 'Nuevo Producto'
