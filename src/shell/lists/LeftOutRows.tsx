@@ -38,7 +38,7 @@ export function LeftOutRows({ rows, onClose, title, hrefOf }: LeftOutRowsProps) 
             <p>{reason}</p>
             <p className="wrap-anywhere text-muted-foreground">
               {records.slice(0, NAMED).map(({ id, nombre }, index) => (
-                <span key={id}>
+                <span key={index}>
                   {index > 0 && ', '}
                   <RecordName href={hrefOf?.(id)}>{nombre}</RecordName>
                 </span>
