@@ -8,7 +8,7 @@ import { type Address, writeOffline } from '@/offline/queue/offlineWrite'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import { keepValuesPrivate } from '@/offline/queue/privateValues'
 import type { QueuedRequest, WriteMethod } from '@/offline/queue/queuedRequest'
-import { processRequestQueue } from '@/offline/queue/replay'
+import { hasSendable, processRequestQueue } from '@/offline/queue/replay'
 import { append, clear, type NewRequest, readQueue } from '@/offline/queue/requestQueue'
 import { sendsNow } from '@/offline/queue/sendsNow'
 import { isSensitive } from '@/offline/queue/sensitive'
@@ -84,10 +84,12 @@ export function installOfflineRouter(): void {
   followVisits()
   nameWriters()
   keepValuesPrivate()
-  window.addEventListener('online', () => {
+  window.addEventListener('online', async () => {
+    const isAnythingWaiting = await hasSendable()
+    if (!navigator.onLine) return
     toast.success('Conexión restaurada', {
       id: CONNECTION,
-      description: 'Sincronizando operaciones pendientes...',
+      description: isAnythingWaiting ? 'Sincronizando operaciones pendientes...' : undefined,
       duration: 3000,
     })
   })

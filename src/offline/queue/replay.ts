@@ -50,11 +50,14 @@ let nextStart = 0
  */
 export async function isReplayDue(): Promise<boolean> {
   if (!navigator.onLine || performance.now() < nextStart) return false
-  const waiting = await waitingRequests(currentUser()).catch(() => [])
-  if (!waiting.some(isSendable)) return false
+  if (!(await hasSendable())) return false
   nextStart = performance.now() + RETRY_DELAY
   return true
 }
+
+/** Whether something of the present user goes out once there is a connection. */
+export const hasSendable = async (): Promise<boolean> =>
+  (await waitingRequests(currentUser()).catch(() => [])).some(isSendable)
 
 async function replay(who: Identity): Promise<ReplayResult> {
   const asked = await waitingRequests(who)
