@@ -35,7 +35,7 @@ const QUESTION = {
 export function WritingDialog(props: WritingDialogProps) {
   const { title, description, submitText, form, busy, saving, isUploading = false, onClose, children } = props
   const id = useId()
-  useLeaveQuestion(form.changed, QUESTION.description, { isDialog: true })
+  useLeaveQuestion(form.changed, 'Lo que escribiste no se ha guardado.', { isDialog: true })
   const cancel = () => {
     // What is on its way may be refused: then it stands here again.
     if (!busy) form.reset()

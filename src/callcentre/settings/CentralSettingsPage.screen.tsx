@@ -103,14 +103,15 @@ function ConnectionForm({ config }: { config?: XcallyConfig | null }) {
     api_version: config?.api_version ?? 'v2',
     activo: config?.activo ?? true,
   }
-  const { fields, errors, change, send, busy, changed, reset, draft } = useWriteForm(start)
+  const { fields, errors, change, send, busy, reset, draft } = useWriteForm(start)
   const [isSaved, setSaved] = useState(false)
   useEffect(() => {
     if (!isSaved) return
     const timer = setTimeout(() => setSaved(false), 2_000)
     return () => clearTimeout(timer)
   }, [isSaved])
-  useLeaveQuestion(changed, 'Los cambios de la conexión se perderán.')
+  // Keys are never kept on the device.
+  useLeaveQuestion(fields.api_key !== '', 'La API Key que escribiste se perderá.')
 
   const submit = async () => {
     const outcome = await send('POST', route('admin.central.config.update'), {

@@ -10,7 +10,6 @@ import { useAlertModal } from '@/crm/proposals/useAlertModal'
 import { useProposalText } from '@/crm/proposals/useProposalText'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
 import { AmountInput } from '@/ui/AmountInput'
@@ -40,7 +39,6 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
   const { showAlert, AlertModal } = useAlertModal()
   const text = useProposalText({ fields, change, moneda: deal?.moneda, showAlert })
   const { isOnline } = useOnlineStatus()
-  useLeaveQuestion(form.changed && text.isTyped, 'El texto que escribiste se perderá.')
   const [uploading, setUploading] = useState(false)
   const [isEmptied, setEmptied] = useState(false)
   const [isWaiting, setWaiting] = useState(false)
@@ -48,7 +46,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
   const document = text.document ?? (fields.documento_id ? documento : null)
 
   const start = useEffectEvent(() => {
-    if (!proposal && fields.crm_deal_id) void text.fill(fields.crm_deal_id)
+    if (!proposal && fields.crm_deal_id) void text.fill(fields.crm_deal_id, false)
   })
   useEffect(() => start(), [])
 

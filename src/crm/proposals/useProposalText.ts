@@ -38,9 +38,10 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     now.current = { ...now.current, ...changes }
     change(changes)
   }
-  const [isTyped, setTyped] = useState(false)
+  /** On this page, since its text came. */
+  const isTyped = useRef(false)
   const typeText = (html: string) => {
-    setTyped(html !== '')
+    isTyped.current = html !== ''
     write({ contenido_propuesta: html })
   }
   const newest = useRef(0)
@@ -59,17 +60,26 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     setWorking(work)
     return newest.current
   }
-  const place = (text: string, title: string | null, more: Partial<ProposalFields>, told: () => void) => {
+  const place = (
+    text: string,
+    title: string | null,
+    more: Partial<ProposalFields>,
+    told: () => void,
+    isAskedFor = true,
+  ) => {
     const enter = () => {
       const { titulo } = now.current
       const isOwn = titulo.trim() !== '' && titulo !== placed.current.title
       const next = title === null || isOwn ? titulo : title
       placed.current = { text, title: isOwn ? placed.current.title : next }
-      setTyped(false)
+      isTyped.current = false
       write({ contenido_propuesta: text, titulo: next, documento_id: null, ...more })
       told()
     }
-    if (now.current.contenido_propuesta === placed.current.text) return enter()
+    const present = now.current.contenido_propuesta
+    if (present === placed.current.text || present === text) return enter()
+    // The draft of an earlier visit is there to be gone on with.
+    if (!isAskedFor && !isTyped.current) return
     showAlert({
       type: 'warning',
       title: 'Reemplazar contenido',
@@ -87,16 +97,19 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     const agreed = total !== '' && { MONTO_TOTAL: total }
     return fitted(fillTemplate({ ...values, ...agreed }))
   }
-  const placeTemplate = (values: Values, numero: string, told?: () => void) =>
-    place(textOf(values), `Propuesta ${numero}`, { numero_propuesta: numero }, () => {
+  const placeTemplate = (values: Values, numero: string, isAskedFor: boolean, told?: () => void) => {
+    const enter = () => {
       placed.current.values = values
       setDocument(null)
       told?.()
-    })
+    }
+    place(textOf(values), `Propuesta ${numero}`, { numero_propuesta: numero }, enter, isAskedFor)
+  }
   const isUntouchedTemplate = () =>
     placed.current.values !== undefined && now.current.contenido_propuesta === placed.current.text
 
-  const fill = async (dealId: string) => {
+  /** `isAskedFor`: not by the page as it opens. */
+  const fill = async (dealId: string, isAskedFor = true) => {
     const turn = begin('filling')
     const body = { deal_id: dealId || null }
     const reply = await request<Filled>('POST', route('crm.propuestas.procesar-plantilla-base'), {
@@ -105,10 +118,10 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     if (turn !== newest.current) return
     setWorking(undefined)
     const { success, variables, numero_propuesta = '' } = (reply?.ok && reply.data) || {}
-    if (success && variables) return placeTemplate(variables, numero_propuesta)
+    if (success && variables) return placeTemplate(variables, numero_propuesta, isAskedFor)
     const { valor_total } = now.current
     const { numero, values } = sampleValues({ valor_total, moneda: currency.current })
-    placeTemplate(values, numero, () =>
+    placeTemplate(values, numero, isAskedFor, () =>
       appToast.warning(
         'La propuesta contiene datos de ejemplo',
         'Reemplázalos antes de enviarla al cliente.',
@@ -160,15 +173,13 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
   /** Back to an empty editor. */
   const empty = () => {
     placed.current = { title: placed.current.title, text: '' }
-    setTyped(false)
+    isTyped.current = false
     write({ contenido_propuesta: '', documento_id: null })
     setDocument(null)
   }
   return {
     working,
     document,
-    /** Somebody has written into the text since it came. */
-    isTyped,
     write,
     typeText,
     writeTotal,

@@ -6,7 +6,6 @@ import type { Region, ZoneOption } from '@/fieldservice/rates/FieldServiceTarifa
 import { useTenantId } from '@/lib/useTenantId'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
 import { AmountInput } from '@/ui/AmountInput'
@@ -148,7 +147,6 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
     }),
     { of: `${rate.id} ${region} ${zone.value}` },
   )
-  useLeaveQuestion(changed, 'El precio que escribiste se perderá.')
   // What is on its way to the server isn't lost with its cell.
   useEffect(() => {
     holds(changed && !busy ? reset : undefined)

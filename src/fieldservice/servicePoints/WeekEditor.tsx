@@ -1,6 +1,5 @@
 import type { WeekDay } from '@/fieldservice/model/sites'
 import { lineErrors } from '@/shell/forms/lineErrors'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
 import { CheckboxField } from '@/ui/Checkbox'
@@ -10,9 +9,8 @@ type WeekEditorProps = { week: WeekDay[]; address: string }
 
 /** The seven days as they are edited: what was typed stays when the page gets news. */
 export function WeekEditor({ week, address }: WeekEditorProps) {
-  const { fields, errors, change, changed, send, busy } = useWriteForm(() => ({ horarios: week as never[] }))
+  const { fields, errors, change, send, busy } = useWriteForm(() => ({ horarios: week as never[] }))
   const days = fields.horarios as WeekDay[]
-  useLeaveQuestion(changed, 'Los horarios que cambiaste no se han guardado.')
   const set = (index: number, changes: Partial<WeekDay>) =>
     change(now => ({
       horarios: (now.horarios as WeekDay[]).map((day, at) =>

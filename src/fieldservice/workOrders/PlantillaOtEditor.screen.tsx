@@ -22,9 +22,9 @@ import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useObjectUrl } from '@/lib/useObjectUrl'
 import { useTenantId } from '@/lib/useTenantId'
 import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { PageHeader } from '@/shell/PageHeader'
 import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
@@ -63,7 +63,7 @@ export default function PlantillaOtEditor(props: PlantillaOtEditorProps) {
   const localLogo = useObjectUrl(logo)
   const saving = useTemplateSaving(servicio.id, plantilla)
   const isUnsaved = copy !== saved || logo !== null
-  useLeaveQuestion(isUnsaved, 'Los cambios de esta plantilla se perderán.')
+  useUnsavedInput(isUnsaved)
   const [typedAt, setTypedAt] = useState<number>()
   const place = draftKey('plantilla', servicio.id, plantilla?.id ?? 'nueva')
   const draft = useMemo(() => ({ copy, saved, logo, typedAt: Date.now() }), [copy, saved, logo])

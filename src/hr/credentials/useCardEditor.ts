@@ -13,8 +13,8 @@ import {
   type ShownCard,
 } from '@/hr/model/cards'
 import { call } from '@/lib/http'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useBusy } from '@/shell/forms/useBusy'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { writeJson } from '@/shell/forms/write'
 import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
@@ -42,8 +42,8 @@ export function useCardEditor(onSaved: () => void) {
   const [employeeId, setEmployeeId] = useState<number | null>(null)
   const [edited, setEdited] = useState<number | null>(null)
   const [isChanged, setChanged] = useState(false)
+  useUnsavedInput(isChanged)
   const { busy: saving, run } = useBusy<Awaited<ReturnType<typeof send>>>()
-  useLeaveQuestion(isChanged, 'Los cambios de esta credencial se perderán.')
   const draft = useMemo(
     () => ({ form, design, camposCustom, foto: photo.address, employeeId, edited }),
     [form, design, camposCustom, photo.address, employeeId, edited],

@@ -28,7 +28,6 @@ import { FileCard } from '@/shell/files/FileCard'
 import { Gallery } from '@/shell/files/Gallery'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { isDone } from '@/shell/forms/judgedWrite'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -53,15 +52,11 @@ export default function EmployeeShow(props: EmployeeShowProps) {
   const file: Partial<EmployeeFileRecord> = colaborador.ficha_empleado ?? {}
   const stored = file as Record<string, string | number | boolean | null | undefined>
   const form = useWriteForm(() => editedFile(file), { of: colaborador.id })
-  const { fields, errors, change, send, busy, changed } = form
+  const { fields, errors, change, send, busy } = form
   const [isChosen, setChosen] = useState(false)
   // What an earlier visit left is there to be gone on with.
   const isEditing = isChosen || form.draft !== undefined
   const payroll = usePayroll(calcularColaboradorUrl)
-  useLeaveQuestion(
-    isEditing && changed,
-    'La ficha sigue como estaba: lo que escribiste queda como borrador en este dispositivo.',
-  )
   const name = fullName(colaborador)
   const options = Object.fromEntries(
     FILE_SECTIONS.flatMap(section => section.fields).map(field => [field.name, optionsOf(field, props)]),

@@ -8,7 +8,6 @@ import { call } from '@/lib/http'
 import { AppLayout } from '@/shell/AppLayout'
 import { PhotoField } from '@/shell/files/PhotoField'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -40,10 +39,6 @@ export function NewsForm({ noticia }: { noticia?: NewsItemRecord }) {
   const form = useWriteForm(() => fieldsOf(noticia))
   const { fields, errors, change, send } = form
   const [uploading, setUploading] = useState(false)
-  useLeaveQuestion(
-    form.changed,
-    'La noticia queda sin guardar: lo que escribiste sigue aquí como borrador, en este dispositivo.',
-  )
   const list = route('rrhh.noticias.index')
   const title = noticia ? 'Editar Noticia' : 'Nueva Noticia'
   const submit = () =>

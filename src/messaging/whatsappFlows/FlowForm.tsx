@@ -16,7 +16,6 @@ import {
   type ScreenDraft,
 } from '@/messaging/whatsappFlows/flowFields'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -30,9 +29,8 @@ type Errors = Partial<Record<string, string>>
 /** A form for WhatsApp: screens with their fields, and beside them what clients will see. */
 export function FlowForm({ flow }: { flow?: WhatsAppFlowRecord }) {
   const form = useWriteForm<FlowFields>(() => flowFields(flow))
-  const { fields, change, busy, changed } = form
+  const { fields, change, busy } = form
   const errors: Errors = form.errors
-  useLeaveQuestion(changed && !busy, 'Los cambios de este Flow se perderán.')
   // A colleague may have published it meanwhile: what was written here becomes a Flow of its own.
   const isDraft = flow?.status === 'DRAFT'
   const submit = () =>

@@ -7,7 +7,6 @@ import { TestMails } from '@/servicedesk/alerts/TestMails'
 import { TicketPreview } from '@/servicedesk/alerts/TicketPreview'
 import { type AlertEmailConfig, type AlertTicket, withUsual } from '@/servicedesk/model/alerts'
 import { AppLayout } from '@/shell/AppLayout'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -91,10 +90,6 @@ type SettingsValues = Omit<AlertEmailConfig, 'emails_destinatarios'>
 function SettingsForm({ start }: { start: SettingsValues }) {
   const form = useWriteForm<SettingsValues>(() => start)
   const { fields, errors, change } = form
-  useLeaveQuestion(
-    form.changed && Object.keys(form.edited).length > 0,
-    'Los cambios de las alertas no se han guardado.',
-  )
   const submit = () =>
     form.sendJson('POST', route('qpl.acciones.guardar-configuracion'), {
       success: 'Configuración guardada correctamente',

@@ -6,9 +6,10 @@ import { ask } from '@/ui/ask'
 
 /**
  * Asks before work that only this page holds is left behind, by a link, the browser's own buttons or a closed window:
- * `useLeaveQuestion(isUnsaved, 'Los cambios de esta plantilla se perderán.')`
+ * `useLeaveQuestion(waiting > 0, '3 códigos sin enviar se perderán.')`. What is kept on the device needs no question.
  *
- * Dialogs cover every link: what leads on from there does so after their form was sent, and isn't asked about.
+ * Dialogs cover every link: what leads on from there does so after their form was sent, and isn't asked about. Only the
+ * way back is, which people take for the way out of the dialog; what was typed there outlives a closed window.
  */
 export function useLeaveQuestion(unsaved: boolean, loss: string, { isDialog = false } = {}): void {
   useUnsavedInput(unsaved)
@@ -49,7 +50,7 @@ export function useLeaveQuestion(unsaved: boolean, loss: string, { isDialog = fa
     }
     const warn = (event: BeforeUnloadEvent) => event.preventDefault()
     const letGo = holdHistory(turnBack)
-    window.addEventListener('beforeunload', warn)
+    if (!isDialog) window.addEventListener('beforeunload', warn)
     return () => {
       stop()
       letGo()

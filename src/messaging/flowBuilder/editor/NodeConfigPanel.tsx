@@ -58,7 +58,11 @@ export function NodeConfigPanel(props: NodeConfigPanelProps) {
   const [showsVariables, setShowsVariables] = useState(false)
   const [picked, setPicked] = useState<Pick | null>(null)
   const insertHandler = useRef<InsertHandler | null>(null)
-  useLeaveQuestion(isUnsaved(nodo, kept), 'Los cambios de este nodo aún no están en el flujo.', { isDialog })
+  useLeaveQuestion(
+    Boolean(isDialog) && isUnsaved(nodo, kept),
+    'Los cambios de este nodo aún no están en el flujo.',
+    { isDialog },
+  )
 
   const present = () => presentCopy(nodo, workingCopies.read(key), nodosDisponibles)
   const change = (changes: Partial<WorkingCopy>) => workingCopies.change(key, { ...present(), ...changes })
