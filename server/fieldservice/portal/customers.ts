@@ -65,7 +65,7 @@ const roleOf = ({ id_empresa_pertenece, rol_id }: FieldPortalPerson) =>
   fieldPortalRoles.of(id_empresa_pertenece).find(rol_id)
 
 /** The chat stays a section where it's switched off for the person: its page says so. */
-const sectionsOf = (person: FieldPortalPerson) => roleOf(person)?.items_permitidos ?? SECTIONS
+export const sectionsOf = (person: FieldPortalPerson) => roleOf(person)?.items_permitidos ?? SECTIONS
 
 function shownPerson(person: FieldPortalPerson) {
   const point = servicePoints.of(person.id_empresa_pertenece).find(person.punto_servicio_id)

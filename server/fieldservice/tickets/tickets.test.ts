@@ -115,3 +115,22 @@ it('lets nobody in without the right, into another company, or at a colleague’
   expect(await status(technician, 'GET', '/fieldservice/2/mi-panel/tickets/6/cerrar')).toBe(403)
   expect(await status(technician, 'GET', '/fieldservice/2/mi-panel/tickets/1/cerrar')).toBe(200)
 })
+
+it('tells the people of a site by mail what becomes of its tickets, unless they want none', async () => {
+  const { fieldTickets } = await import('../records')
+  const { fieldPortalPeople } = await import('../portal/customers')
+  const people = fieldPortalPeople.of(2)
+  const { punto_servicio_id } = fieldTickets.of(2).find(1)!
+  const { email } = people.update(1, { punto_servicio_id })
+  const mails = async () =>
+    (await server.control('outbox'))
+      .filter(({ to }: { to: string }) => to === email)
+      .map(({ text }: { text: string }) => text)
+
+  const coordinator = await server.signIn('coordinador')
+  await coordinator.send('POST', `${DESK}/1/cerrar`, success())
+  expect(await mails()).toEqual([expect.stringMatching(/Resuelto con Éxito.*\/mis-tickets\/1$/s)])
+  people.update(1, { notificaciones_email: false })
+  await coordinator.send('POST', `${DESK}/1/reabrir`)
+  expect(await mails()).toHaveLength(1)
+})
