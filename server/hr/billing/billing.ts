@@ -18,7 +18,7 @@ import { del, get, post, urlOf } from '../../core/routes'
 import { type StaffUser, technicians, users } from '../../core/staff'
 import { date, integer, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { accountOf, askedMonth, bonuses, feeReceipts, flatVisit, payments, visitsOf } from './records'
+import { accountOf, askedMonth, bonuses, feeReceipts, flatVisit, payments, settle, visitsOf } from './records'
 
 const permission = MAY.payTechnicians
 const PATH = '/rrhh/facturacion-tecnicos'
@@ -120,6 +120,7 @@ export default [
       observaciones: observaciones || receipt.observaciones,
       revisado_por_id: user.id,
       revisado_at: nowIso(),
+      visitas: estado === 'aprobada' ? settle(receipt.tecnico_id, askedMonth(receipt)) : null,
     })
     return { success: true, message: `Boleta ${estado}` }
   }),
@@ -138,6 +139,7 @@ export default [
       monto: total,
       fecha_pago: today(),
       marcado_por_id: visit.user.id,
+      visitas: settle(person.id, month),
     })
     return { success: true, message: 'Mes marcado como pagado' }
   }),

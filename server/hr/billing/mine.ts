@@ -55,6 +55,7 @@ export default [
       observaciones: null,
       revisado_por_id: null,
       revisado_at: null,
+      visitas: null,
     }
     if (known) {
       feeReceipts.update(known.id, { ...uploaded, ...(numero_boleta && { numero_boleta }) })

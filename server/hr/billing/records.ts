@@ -1,9 +1,10 @@
-import type {
-  BillingPeriod,
-  BillingVisitRecord,
-  FeeReceiptRecord,
-  TechnicianBonusRecord,
-  TechnicianPaymentRecord,
+import {
+  type BillingPeriod,
+  type BillingVisitRecord,
+  type FeeReceiptRecord,
+  type TechnicianBonusRecord,
+  type TechnicianPaymentRecord,
+  visitWorth,
 } from '@/hr/model/billing'
 import { storageUrl } from '@/lib/storageUrl'
 import { dayIn, localDay, today } from '../../core/days'
@@ -12,12 +13,17 @@ import { personName } from '../../core/staff'
 import { parameters } from '../../servicedesk/dashboards/financial/parameters'
 import { pricer } from '../../servicedesk/dashboards/financial/prices'
 import { communeOf, incidents, merchantName, regionOf } from '../../servicedesk/incidents/records'
+import { resultOf } from '../../servicedesk/visit/resultOf'
 
 type Month = { mes: number; anio: number }
 type OfTechnician = { tecnico_id: number }
 
+/** The visits as they stood when HR approved or paid the month: later corrections leave them alone. */
+type Settled = { visitas?: BillingVisitRecord[] | null }
+
 type StoredReceipt = Omit<FeeReceiptRecord, 'archivo_url' | 'revisado_por_nombre' | 'created_at'> &
-  OfTechnician & {
+  OfTechnician &
+  Settled & {
     /** Path of a private file. */
     archivo: string
     subida_at: string
@@ -30,6 +36,7 @@ export const bonuses = collection<TechnicianBonusRecord & OfTechnician>('bonos_t
 export const payments = collection<
   Omit<TechnicianPaymentRecord, 'pagado' | 'marcado_por_nombre'> &
     Month &
+    Settled &
     OfTechnician & { id: number; marcado_por_id: number }
 >('pagos_tecnicos')
 
@@ -50,17 +57,20 @@ export function askedMonth({ mes, anio }: { mes?: unknown; anio?: unknown }): Bi
   return { ...asked, fecha_desde: first(asked.mes - 1), fecha_hasta: dayIn(-1, first(asked.mes)) }
 }
 
-/** The visits of a month by whoever closed them, in their order. */
-export function visitsOf({ fecha_desde, fecha_hasta }: BillingPeriod): Map<number, BillingVisitRecord[]> {
+/** The visits of a month by whoever closed them, in their order, with what the desk has corrected since. */
+export function visitsOf(month: BillingPeriod): Map<number, BillingVisitRecord[]> {
+  const { fecha_desde, fecha_hasta } = month
   const visits = new Map<number, BillingVisitRecord[]>()
   const priceOf = pricer()
   for (const incident of incidents.all())
     for (const [index, visit] of incident.historial_visitas.visitas.entries()) {
-      const { cerrado_por_id, fecha_cierre, resultado } = visit
+      const { cerrado_por_id, fecha_cierre } = visit
       // What has to be repeated isn't closed yet.
-      if (!cerrado_por_id || !fecha_cierre || resultado === 'en_espera') continue
+      if (!cerrado_por_id || !fecha_cierre || visit.resultado === 'en_espera') continue
       const day = localDay(fecha_cierre)
       if (day < fecha_desde || day > fecha_hasta) continue
+      const isLast = index === incident.historial_visitas.visitas.length - 1
+      const resultado = (isLast && resultOf(incident, visit)) || visit.resultado
       const { zone, pay } = priceOf({ region: regionOf(incident) ?? '', commune: communeOf(incident) ?? '' })
       const shown = {
         fecha_cierre,
@@ -76,13 +86,46 @@ export function visitsOf({ fecha_desde, fecha_hasta }: BillingPeriod): Map<numbe
       if (own) own.push(shown)
       else visits.set(cerrado_por_id, [shown])
     }
+  for (const [person, settled] of settledVisits(month)) {
+    const names = new Set(settled.map(nameOf))
+    const late = visits.get(person)?.filter(visit => !names.has(nameOf(visit))) ?? []
+    visits.set(person, [...settled, ...late])
+  }
   for (const own of visits.values())
     own.sort((one, other) => String(other.fecha_cierre).localeCompare(String(one.fecha_cierre)))
   return visits
 }
 
+const nameOf = ({ incidente_numero, numero_visita }: BillingVisitRecord) =>
+  `${incidente_numero} ${numero_visita}`
+
+/** What was paid counts before what was approved. */
+function settledVisits({ mes, anio }: Month): Map<number, BillingVisitRecord[]> {
+  const approved = feeReceipts.where({ mes, anio, estado: 'aprobada' })
+  return new Map(
+    [...approved, ...payments.where({ mes, anio })].flatMap(({ tecnico_id, visitas }) =>
+      visitas ? [[tecnico_id, visitas] as const] : [],
+    ),
+  )
+}
+
+/** For a month that is being approved or paid, with what each visit is worth today. */
+export const settle = (tecnico_id: number, month: BillingPeriod): BillingVisitRecord[] =>
+  (visitsOf(month).get(tecnico_id) ?? []).map(visit => ({
+    ...visit,
+    monto_visita: visitWorth(visit, flatVisit()),
+  }))
+
 export function shownReceipt(receipt: Saved<StoredReceipt>): FeeReceiptRecord {
-  const { archivo, subida_at, revisado_por_id, tecnico_id: _, updated_at: _changed, ...shown } = receipt
+  const {
+    archivo,
+    subida_at,
+    revisado_por_id,
+    tecnico_id: _,
+    visitas: _settled,
+    updated_at: _changed,
+    ...shown
+  } = receipt
   return {
     ...shown,
     created_at: subida_at,

@@ -157,3 +157,44 @@ it('a receipt is handed in, reviewed and replaced; a month is paid as it stands'
   await admin!.json('POST', `${at}/${JAVIERA}/desmarcar-pagado`, period)
   expect((await remove()).data.success).toBe(true)
 })
+
+it('what the desk corrects reaches a statement until its month is approved or paid', async () => {
+  const { incidents } = await import('../../servicedesk/incidents/records')
+  const ended = momentOf(today(), '00:01')
+  const { id } = incidents.of(2).create({
+    id: 60_001,
+    incidente: 'QPL-60001',
+    estado: 'cerrado',
+    resultado_cierre: 'exitoso',
+    estado_tecnico: 'finalizado',
+    fecha_cierre: ended,
+    historial_visitas: {
+      visitas: [{ numero_visita: 1, resultado: 'exitoso', fecha_cierre: ended, cerrado_por_id: JAVIERA }],
+    },
+  } as never)
+  const [anio, mes] = today().split('-').map(Number)
+  const statement = async () => {
+    const { tecnicos } = (await admin!.visit('/rrhh/facturacion-tecnicos')).props
+    return tecnicos.find(({ tecnico_id }: { tecnico_id: number }) => tecnico_id === JAVIERA)
+  }
+  const correct = (estado: string) => admin!.json('POST', `/qpl/incidentes/${id}/cambiar-estado`, { estado })
+  const own = async () => (await javiera!.visit('/rrhh/mi-facturacion')).props
+
+  const before = await statement()
+  await correct('sin_exito')
+  const corrected = await statement()
+  expect(corrected.exitosas).toBe(before.exitosas - 1)
+  expect(corrected.monto_visitas).toBeLessThan(before.monto_visitas)
+
+  const at = `/rrhh/facturacion-tecnicos/${JAVIERA}`
+  const { total } = await own()
+  await admin!.json('POST', `${at}/marcar-pagado`, { mes, anio, monto: total })
+  await correct('exitoso')
+  expect(await statement()).toMatchObject({
+    exitosas: corrected.exitosas,
+    monto_visitas: corrected.monto_visitas,
+  })
+  expect((await own()).total).toBe(total)
+  await admin!.json('POST', `${at}/desmarcar-pagado`, { mes, anio })
+  expect((await statement()).exitosas).toBe(before.exitosas)
+})

@@ -4,9 +4,8 @@ import { localDay } from '../../core/days'
 import { personName } from '../../core/staff'
 import { categoryOf, communeOf, type Incident, incidents, regionOf, type Visit } from '../incidents/records'
 import { providers, providerTickets } from '../tickets/records'
+import { type Ending, resultOf } from '../visit/resultOf'
 import { isWithin, type Period } from './period'
-
-type Ending = 'exitoso' | 'sin_exito'
 
 /** An incident that somebody was sent to, as it stands after its last visit. */
 export type FieldCase = {
@@ -39,7 +38,7 @@ function makeCases(list: readonly Incident[]): FieldCase[] {
     const visit = incident.historial_visitas.visitas.at(-1)
     if (!visit && !incident.tecnico_qpl_id && !handedOver.has(incident.id)) return []
     const isOpen = !countsAsClosed(incident.estado)
-    const result = isOpen ? 'coordinado' : endingOf(incident, visit)
+    const result = isOpen ? 'coordinado' : resultOf(incident, visit)
     // The desk ended it before anybody went.
     if (!result) return []
     const ended = visit?.fecha_cierre ?? incident.fecha_cierre
@@ -56,23 +55,6 @@ function makeCases(list: readonly Incident[]): FieldCase[] {
       technician: person && !subcontracted.has(person) ? person : undefined,
     }
   })
-}
-
-const ENDINGS: Record<string, Ending> = {
-  exitoso: 'exitoso',
-  terreno_con_exito: 'exitoso',
-  sin_exito: 'sin_exito',
-  terreno_sin_exito: 'sin_exito',
-  proveedor_sin_exito: 'sin_exito',
-}
-
-/** The desk may have corrected what the visit's own closing said. What it wrote before the visit was over is older. */
-function endingOf({ resultado_cierre, fecha_cierre }: Incident, visit?: Visit): Ending | undefined {
-  const own = ENDINGS[visit?.resultado ?? '']
-  const corrected = ENDINGS[resultado_cierre ?? '']
-  if (!own) return resultado_cierre?.startsWith('terreno_') ? corrected : undefined
-  const isLater = Date.parse(visit?.fecha_cierre ?? '') > Date.parse(fecha_cierre ?? '')
-  return isLater ? own : (corrected ?? own)
 }
 
 function agreedDay(incident: Incident): string {
