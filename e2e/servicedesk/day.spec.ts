@@ -31,6 +31,10 @@ test('the day keeps the order that was dragged, and a refused one returns', asyn
   await context.setOffline(true)
   await expect(page.getByText('Modo offline. Los cambios se aplicarán')).toBeVisible()
   await expect(page.getByRole('button', { name: /^Quitar/ }).first()).toBeDisabled()
+  const standing = await namesIn(page)
+  await moveUp(page, standing[1]!)
+  await expect(page.getByText('El orden de tu jornada no se guardó')).toBeVisible()
+  await expect.poll(() => namesIn(page)).toEqual(standing)
 })
 
 test('the best route starts where the technician is, and leads through every chosen stop', async ({

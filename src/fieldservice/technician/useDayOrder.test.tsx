@@ -1,8 +1,9 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { useDayOrder } from '@/fieldservice/technician/useDayOrder'
+import { appToast } from '@/ui/toast'
 
-type Answer = (outcome: { kind: string }) => void
+type Answer = (outcome: { kind: string; errors?: object }) => void
 const calls = vi.hoisted((): { orden: number[]; answer: Answer }[] => [])
 vi.mock('@/shell/forms/judgedCall', () => ({
   judgedCall: (_method: string, _url: string, { body }: { body: { orden: number[] } }) =>
@@ -13,9 +14,11 @@ vi.mock('@/offline/queue/currentUser', () => ({
   currentUser: () => ({}),
 }))
 
+const told = vi.spyOn(appToast, 'error')
+
 it('sends the newest order again after answers that overlapped, and goes back only when that is refused', async () => {
   const { result } = renderHook(() => useDayOrder('/reordenar'))
-  const answer = (call: number, kind: string) => act(async () => calls[call]!.answer({ kind }))
+  const answer = (call: number, kind: string) => act(async () => calls[call]!.answer({ kind, errors: {} }))
   act(() => {
     void result.current.reorder([2, 1, 3])
     void result.current.reorder([3, 2, 1])
@@ -35,4 +38,5 @@ it('sends the newest order again after answers that overlapped, and goes back on
   act(() => void result.current.reorder([1, 2, 3]))
   await answer(3, 'refused')
   expect(result.current.order).toBeNull()
+  expect(told).toHaveBeenCalledOnce()
 })

@@ -4,6 +4,7 @@ import { newKey } from '@/offline/connection/writeKeys'
 import { currentPage, currentUser } from '@/offline/queue/currentUser'
 import { keepPage } from '@/offline/worker/keptPages'
 import { judgedCall } from '@/shell/forms/judgedCall'
+import { tellUnsavedOrder } from '@/shell/visits/tellUnsavedOrder'
 
 /** What isn't in the order joined the day after it was made. */
 export function arranged(items: FieldServiceJornadaItem[], order: number[] | null) {
@@ -29,12 +30,16 @@ export function useDayOrder(address: string) {
     current.underWay += 1
     // The same order may be wanted twice, with another one in between.
     const headers = { 'Idempotency-Key': newKey() }
-    const { kind } = await judgedCall('POST', address, { body: { orden }, headers })
+    const outcome = await judgedCall('POST', address, { body: { orden }, headers })
     current.underWay -= 1
     if (current.underWay > 0) return undefined
-    if (!current.overlapped) return kind === 'recorded'
-    current.overlapped = false
-    return send(current.newest)
+    if (current.overlapped) {
+      current.overlapped = false
+      return send(current.newest)
+    }
+    if (outcome.kind === 'recorded') return true
+    tellUnsavedOrder(outcome)
+    return false
   }
 
   const reorder = async (orden: number[]) => {

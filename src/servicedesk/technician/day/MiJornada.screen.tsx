@@ -13,6 +13,7 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { tellUnsavedOrder } from '@/shell/visits/tellUnsavedOrder'
 import { useFreshList } from '@/shell/visits/useFreshList'
 import { useKeptPages } from '@/shell/visits/useKeptPages'
 import { Alert } from '@/ui/Alert'
@@ -60,12 +61,14 @@ export default function MiJornada({ items = [] }: { items?: WorkQueueItem[] }) {
     setOrder(orden)
     const address = route('qpl.mi-panel.mi-jornada.reordenar')
     // The same order may be wanted twice, with another one in between.
-    const { kind } = await judgedCall('POST', address, {
+    const outcome = await judgedCall('POST', address, {
       body: { orden },
       headers: { 'Idempotency-Key': newKey() },
     })
-    if (kind !== 'recorded') setOrder(null)
-    return kind === 'recorded'
+    if (outcome.kind === 'recorded') return true
+    setOrder(null)
+    tellUnsavedOrder(outcome)
+    return false
   }
   const forget = (ids: number[]) => setGone(now => new Set([...now, ...ids]))
   const remove = async (entry: Entry) => {
