@@ -69,3 +69,23 @@ test('who has no chats asks for none', async ({ page, signIn }) => {
   await page.waitForTimeout(1500)
   expect(asked.filter(url => url.includes('no-leidos'))).toEqual([])
 })
+
+test('on a phone the bubble stays while somebody answers in it, also above the keyboard', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await signIn('agente')
+  await page.goto('/notificaciones')
+  await bubble(page).click({ timeout: 20_000 })
+  await panel(page)
+    .getByRole('button', { name: /Minimarket/ })
+    .click()
+  const field = panel(page).getByRole('textbox', { name: 'Mensaje' })
+  await field.click()
+  await page.setViewportSize({ width: 390, height: 400 })
+  await expect(panel(page).getByRole('listitem').last()).toBeInViewport({ ratio: 1 })
+  await expect(field).toBeInViewport({ ratio: 1 })
+  await page.waitForTimeout(300)
+  expect(await panel(page).evaluate(part => part.closest('[data-aside]'))).toBeNull()
+})

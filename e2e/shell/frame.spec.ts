@@ -186,3 +186,44 @@ test('the second half of a double press does nothing to a button that has change
   await show.click()
   await expect(hide).toBeVisible()
 })
+
+test('whoever presses one button quickly, or does something else in between, is never held up', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin')
+  await page.goto('/dashboard')
+  await page.waitForLoadState('networkidle')
+  await page.evaluate(() => {
+    document.body.insertAdjacentHTML(
+      'beforeend',
+      `<div style="position:fixed;inset:0;z-index:999;background:white;padding:40px">
+        <ul><li><output id="count">0</output> cables <button type="button" id="more">+</button></li></ul>
+        <input id="text" value="Hola"><button type="button" id="send">Enviar</button><output id="sent">0</output>
+      </div>`,
+    )
+    const at = (id: string) => document.getElementById(id) as HTMLInputElement
+    const addOne = (id: string) => {
+      at(id).textContent = String(Number(at(id).textContent) + 1)
+    }
+    at('more').onclick = () => addOne('count')
+    const rename = () => {
+      at('send').textContent = at('text').value ? 'Enviar' : 'Grabar'
+    }
+    at('text').oninput = rename
+    at('send').onclick = () => {
+      if (at('text').value) addOne('sent')
+      at('text').value = ''
+      rename()
+      at('text').focus()
+    }
+  })
+  for (let press = 0; press < 5; press++) await page.locator('#more').click({ delay: 30 })
+  await expect(page.locator('#count')).toHaveText('5')
+
+  await page.locator('#send').click()
+  await page.waitForTimeout(100)
+  await page.keyboard.type('ok')
+  await page.locator('#send').click()
+  await expect(page.locator('#sent')).toHaveText('2')
+})

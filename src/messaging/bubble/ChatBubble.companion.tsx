@@ -171,9 +171,9 @@ function Panel({ chat, total, onBack, onClose, onLeave, children }: PanelProps) 
     <section
       aria-label="Mensajes sin leer"
       style={{ height: PANEL_HEIGHT }}
-      className="floating flex w-96 flex-col overflow-hidden max-phone:w-full"
+      className="chat-window floating flex w-96 flex-col overflow-hidden max-phone:w-full"
     >
-      <header className="flex min-h-12 touch-none items-center gap-1 border-border border-b py-1 pr-2 pl-2 phone:cursor-grab">
+      <header className="chat-head flex min-h-12 touch-none items-center gap-1 border-border border-b py-1 pr-2 pl-2 phone:cursor-grab">
         {chat && (
           <button type="button" aria-label="Volver a la lista" onClick={onBack} className={icon}>
             <ArrowLeft />

@@ -86,7 +86,7 @@ export function SmallChat({ chat, user, onChange }: SmallChatProps) {
         </ol>
         {loading && <Loading size="sm" />}
       </div>
-      <div className="flex items-end gap-2 border-border border-t p-2">
+      <div className="chat-composer flex items-end gap-2 border-border border-t p-2">
         <GrowingField
           ref={field}
           value={text}

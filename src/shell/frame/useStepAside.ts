@@ -6,8 +6,9 @@ const TREMBLING = 6
 const FIELD = 'input:not([type=checkbox], [type=radio]), textarea, [contenteditable]'
 
 /**
- * What floats over a phone's page leaves the view to whoever reads on or types. It comes back on the way up, and at the
- * end of the page, where there is room for it.
+ * What floats over a phone's page leaves the view to whoever reads on or types there. It comes back on the way up, and at
+ * the end of the page, where there is room for it. Whoever reads or types in what floats itself, such as a small chat,
+ * keeps it.
  */
 export function useStepAside(dock: HTMLElement | null): void {
   useEffect(() => {
@@ -15,10 +16,13 @@ export function useStepAside(dock: HTMLElement | null): void {
     const places = new WeakMap<Element, number>()
     let isReadingOn = false
     const place = () => {
-      const isTyping = document.activeElement?.matches(FIELD) ?? false
-      dock.toggleAttribute('data-aside', isTyping || isReadingOn)
+      const { activeElement } = document
+      const isTyping = activeElement?.matches(FIELD) ?? false
+      const isWithin = dock.contains(activeElement) && (isTyping || dock.querySelector('.floating') !== null)
+      dock.toggleAttribute('data-aside', (isTyping || isReadingOn) && !isWithin)
     }
     const follow = ({ target }: Event) => {
+      if (target instanceof Node && dock.contains(target)) return
       const page = document.scrollingElement!
       const scrolled = target instanceof Element ? target : page
       const before = places.get(scrolled) ?? 0

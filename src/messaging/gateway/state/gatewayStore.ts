@@ -479,16 +479,19 @@ export class GatewayStore {
   isOpenToMe = ({ asignado_a }: Pick<GatewayConversation, 'asignado_a'>): boolean =>
     this.seesAll || asignado_a === null || asignado_a === this.userId
 
-  /** Whoever gives a conversation to a colleague loses sight of it, unless he sees them all. */
+  /**
+   * Whoever gives a conversation to a colleague loses sight of it, unless he sees them all, or was writing there: that
+   * text can still be taken along.
+   */
   asignada = (id: Id, { asignado_a, agente_asignado }: GatewayConversation): void => {
-    if (this.isOpenToMe({ asignado_a })) {
-      this.cambiar(id, { asignado_a, agente_asignado })
-      return
-    }
+    this.cambiar(id, { asignado_a, agente_asignado })
+    if (this.isOpenToMe({ asignado_a })) return
+    const { actual } = this.state
+    const isLeft = actual?.id === id && !drafts.read(numberOf(actual)).trim()
     this.set(state => ({
       ...state,
       conversaciones: state.conversaciones.filter(one => one.id !== id),
-      ...(state.actual?.id === id && { actual: null, mobileShowChat: false }),
+      ...(isLeft && { actual: null, mobileShowChat: false }),
     }))
     toast.info(`Conversación asignada a ${agente_asignado ? agentName(agente_asignado) : 'otro agente'}`)
   }

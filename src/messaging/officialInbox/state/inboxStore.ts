@@ -353,14 +353,20 @@ export class InboxStore {
   }
 
   /**
-   * A colleague answers there now. Whoever was writing sees who it is, and keeps what he wrote; what was never shown to him
-   * closes.
+   * A colleague answers there now. Whoever was writing sees who it is, and keeps what he wrote, also after a reload; what
+   * was never shown to him closes.
    */
-  private refusedAccess(which: Pick<InboxConversation, 'id' | 'canal'>, data: unknown): void {
+  private async refusedAccess(which: Pick<InboxConversation, 'id' | 'canal'>, data: unknown): Promise<void> {
     const key = chatKey(which)
     const { conversacion } = (data ?? {}) as { conversacion?: Partial<InboxConversation> }
-    if (conversacion && this.state.chats.get(key)?.status === 'ready') {
-      this.set(state => changedInList(state, which, conversacion, this.viewer()))
+    await drafts.restore(key)
+    if (conversacion && (this.state.chats.get(key)?.status === 'ready' || drafts.read(key))) {
+      this.set(state =>
+        changeChat(changedInList(state, which, conversacion, this.viewer()), key, chat => ({
+          ...chat,
+          status: 'ready',
+        })),
+      )
       return
     }
     const wasOpen = this.state.openKey === key
