@@ -10,7 +10,7 @@ const COLUMNS: Column<ServiceCategoryRecord>[] = [
     key: 'nombre',
     header: 'Categoría',
     sortable: true,
-    width: '45%',
+    width: '42%',
     cell: ({ icono, color, nombre, descripcion }) => (
       <span className="flex items-center gap-2.5">
         <span

@@ -10,7 +10,7 @@ const COLUMNS: Column<EquipmentTypeRecord>[] = [
     key: 'nombre',
     header: 'Tipo de equipo',
     sortable: true,
-    width: '45%',
+    width: '42%',
     cell: ({ nombre, descripcion }) => <TwoLines first={nombre} second={descripcion} />,
   },
   { key: 'fabricante', header: 'Fabricante', sortable: true, cell: ({ fabricante }) => fabricante || '—' },

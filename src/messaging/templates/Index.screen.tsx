@@ -28,7 +28,7 @@ const COLUMNS: Column<TemplateDesign>[] = [
     key: 'name',
     header: 'Plantilla',
     sortable: true,
-    width: '45%',
+    width: '42%',
     cell: design => (
       <TwoLines
         first={design.name}

@@ -266,7 +266,7 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
     key: 'nombre',
     header: 'Proyecto',
     phone: 'title',
-    width: '26%',
+    width: '23%',
     cell: ({ id, nombre, codigo, color }) => (
       <span className="flex items-center gap-2.5">
         <span className="size-2.5 shrink-0 rounded-full" style={{ background: safeColor(color) }} />
@@ -283,7 +283,7 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
     key: 'estado',
     header: 'Estado',
     phone: 'corner',
-    width: '9.5rem',
+    width: '9rem',
     cell: ({ estado }) => <StatusBadge of={states} value={estado} />,
   },
   {
@@ -295,7 +295,7 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
   {
     key: 'avance',
     header: 'Avance',
-    width: '8rem',
+    width: '7rem',
     cell: ({ nombre, porcentaje_avance }) => (
       <span className="flex w-full flex-col gap-1">
         <span className="tabular-nums">{porcentaje_avance || 0}%</span>
@@ -319,7 +319,7 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
   {
     key: 'fin',
     header: 'Fin estimado',
-    width: '10.5rem',
+    width: '9.5rem',
     cell: ({ fecha_fin_estimada, esta_vencido }) =>
       fecha_fin_estimada ? (
         <span className="flex items-center gap-1.5">
@@ -334,7 +334,7 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
   {
     key: 'acciones',
     header: '',
-    width: '8.5rem',
+    width: '8rem',
     phone: 'line',
     cell: row => (
       <span className="flex justify-end">

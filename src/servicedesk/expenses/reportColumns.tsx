@@ -50,9 +50,12 @@ export function PaymentBadge({ report }: { report: Report }) {
 }
 
 export function reportColumns(mode: BoardMode): Column<Report>[] {
+  // Field service has one column more.
+  const tight = mode === 'fieldservice' && 'pr-0'
   const service: Column<Report> = {
     key: 'servicio',
     header: 'Servicio',
+    className: 'pr-0',
     cell: ({ field_service_ticket }) => {
       const name = field_service_ticket?.servicio?.nombre
       return name ?? '-'
@@ -62,30 +65,43 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
     {
       key: 'tecnico',
       header: 'Técnico',
-      className: 'truncate',
+      className: clsx('max-w-32 truncate', tight),
       cell: ({ usuario }) => <b className="font-medium">{usuario?.name ?? '-'}</b>,
     },
     {
       key: 'fecha',
       header: 'Fecha',
-      // One column more in field service: day and time stand below each other, so that the decisions stay in sight.
-      className: clsx('tabular-nums', mode === 'qpl' && 'whitespace-nowrap'),
-      cell: ({ created_at }) => formatDateTime(created_at),
+      // Day and time stand below each other, so that the decisions stay in sight.
+      className: clsx('tabular-nums', tight),
+      cell: ({ created_at }) => {
+        const [day, time] = formatDateTime(created_at).split(' ')
+        return (
+          <>
+            <span className="whitespace-nowrap">{day}</span> {time}
+          </>
+        )
+      },
     },
     {
       key: 'tipo',
       header: 'Tipo',
       phone: 'none',
-      className: clsx(mode === 'fieldservice' && 'pr-0'),
+      className: clsx(tight),
       cell: ({ tipo_rendicion }) => <Badge icon={false}>{tripKinds.label(tipo_rendicion)}</Badge>,
     },
     {
       key: 'transporte',
       header: 'Transporte',
+      className: clsx(tight),
       cell: ({ tipo_transporte }) => <TransportMark transport={tipo_transporte ?? 'otro'} />,
     },
     ...(mode === 'fieldservice' ? [service] : []),
-    { key: 'referencia', header: 'Referencia', cell: report => <Reference report={report} mode={mode} /> },
+    {
+      key: 'referencia',
+      header: 'Referencia',
+      className: clsx(tight),
+      cell: report => <Reference report={report} mode={mode} />,
+    },
     {
       key: 'monto',
       header: 'Monto',
@@ -103,6 +119,7 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
       key: 'estado',
       header: 'Estado',
       phone: 'corner',
+      className: clsx(tight),
       cell: ({ estado }) => <StatusBadge of={reportStates} value={estado} />,
     },
     { key: 'pago', header: 'Pago', cell: report => <PaymentBadge report={report} /> },
@@ -119,7 +136,7 @@ export function Reference({ report, mode }: { report: Report; mode: BoardMode })
     routeIfKnown('qpl.incidentes.show', [qpl_incidente_id]) ??
     route('qpl.mi-panel.ver-incidente', { incidente: qpl_incidente_id, readonly: 1 })
   return (
-    <span className="whitespace-nowrap">
+    <>
       <a
         href={address}
         target="_blank"
@@ -129,6 +146,6 @@ export function Reference({ report, mode }: { report: Report; mode: BoardMode })
         #{qpl_incidente_id}
       </a>
       {visit}
-    </span>
+    </>
   )
 }

@@ -19,7 +19,7 @@ export const INVENTORY_COLUMNS: Column<InventoryRow>[] = [
     key: 'serie',
     header: 'Serie',
     sortable: true,
-    width: '15%',
+    width: '14%',
     cell: ({ id, serie, ddll }) => (
       <TwoLines
         first={
@@ -47,7 +47,7 @@ export const INVENTORY_COLUMNS: Column<InventoryRow>[] = [
     key: 'comercio',
     header: 'Comercio',
     sortable: true,
-    width: '21%',
+    width: '20%',
     cell: ({ comercio, codigo_comercio }) => (
       <TwoLines first={comercio?.nombre_fantasia || codigo_comercio || '-'} second={comercio?.comuna} />
     ),
@@ -79,7 +79,7 @@ export const INVENTORY_COLUMNS: Column<InventoryRow>[] = [
     header: 'Valor',
     sortable: true,
     align: 'end',
-    width: '9%',
+    width: '8%',
     phone: 'none',
     cell: ({ valorizado }) => (valorizado ? formatMoney(valorizado) : '-'),
   },

@@ -39,7 +39,7 @@ const COLUMNS: Column<MerchantRow>[] = [
     key: 'nombre_fantasia',
     header: 'Comercio',
     sortable: true,
-    width: '27%',
+    width: '25%',
     cell: comercio => (
       <TwoLines
         first={
@@ -55,14 +55,14 @@ const COLUMNS: Column<MerchantRow>[] = [
     key: 'codigo_comercio',
     header: 'Código',
     sortable: true,
-    width: '12%',
+    width: '11%',
     cell: comercio => comercio.codigo_comercio,
   },
   {
     key: 'comuna',
     header: 'Ubicación',
     sortable: true,
-    width: '20%',
+    width: '17%',
     cell: ({ comuna, region }) => <TwoLines first={comuna || region || '—'} second={comuna && region} />,
   },
   { key: 'categoria', header: 'Categoría', sortable: true, cell: ({ categoria }) => categoria || '—' },
@@ -70,7 +70,7 @@ const COLUMNS: Column<MerchantRow>[] = [
     key: 'contactos_count',
     header: 'Contactos',
     sortable: true,
-    width: '11%',
+    width: '10%',
     align: 'end',
     cell: comercio => comercio.contactos_count,
   },

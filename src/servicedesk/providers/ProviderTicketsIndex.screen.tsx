@@ -56,7 +56,7 @@ const COLUMNS: Column<Row>[] = [
     key: 'comercio',
     header: 'Comercio',
     sortable: true,
-    width: '26%',
+    width: '20%',
     cell: ({ incidente_velora: incident }) =>
       incident ? <TwoLines first={merchantName(incident)} second={incident.comuna_validada} /> : '-',
   },
@@ -65,19 +65,19 @@ const COLUMNS: Column<Row>[] = [
     header: 'Estado',
     sortable: true,
     phone: 'corner',
-    width: '13rem',
+    width: '12.5rem',
     cell: ({ estado }) => <TicketStateBadge estado={estado} />,
   },
   {
     key: 'prioridad',
     header: 'Prioridad',
-    width: '7.5rem',
+    width: '7rem',
     cell: ({ prioridad }) => <StatusBadge of={priorities} value={prioridad || 'media'} />,
   },
   {
     key: 'visita',
     header: 'Visita',
-    width: '22%',
+    width: '13.5rem',
     cell: ticket => {
       const visit = scheduledSlot(ticket)
       return visit ? <TwoLines first={longSlotDay(visit.slot.fecha)} second={slotHours(visit.slot)} /> : '-'

@@ -26,7 +26,7 @@ const COLUMNS: Column<Row>[] = [
   {
     key: 'nombre',
     header: 'Campaña',
-    width: '32%',
+    width: '28%',
     phone: 'title',
     cell: ({ id, nombre, descripcion }) => (
       <TwoLines
@@ -47,14 +47,15 @@ const COLUMNS: Column<Row>[] = [
     phone: 'corner',
     cell: ({ estado }) => <CampaignStatusBadge estado={estado} />,
   },
-  { key: 'pasos', header: 'Pasos', cell: ({ pasos }) => pasos.length },
+  { key: 'pasos', header: 'Pasos', width: '4.5rem', cell: ({ pasos }) => pasos.length },
   {
     key: 'destinatarios',
     header: 'Destinatarios',
+    width: '8rem',
     cell: ({ destinatarios_count = 0 }) => destinatarios_count,
   },
-  { key: 'envios', header: 'Envíos', cell: ({ envios_count = 0 }) => envios_count },
-  { key: 'created_at', header: 'Creada', cell: ({ created_at }) => formatDate(created_at) },
+  { key: 'envios', header: 'Envíos', width: '5rem', cell: ({ envios_count = 0 }) => envios_count },
+  { key: 'created_at', header: 'Creada', width: '7.5rem', cell: ({ created_at }) => formatDate(created_at) },
 ]
 const KINDS = [
   { value: 'email', label: 'Email' },
