@@ -141,3 +141,35 @@ test('on a phone a voice note for a merchant outlasts a look at the list, and fi
   await expect(unsent(page)).toHaveCount(1)
   await expect(messages(page).getByRole('button', { name: 'Reproducir audio' }).last()).toBeVisible()
 })
+
+test('a voice note whose page went away while it was spoken waits in its conversation', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  await signIn('agente')
+  const left = page.getByRole('region', { name: 'Nota de voz sin enviar' })
+  const sent = async () => (await control.effects()).map(({ path }) => path.split('/').at(-1))
+  await page.goto('/whatsapp/chat-oficial?chat=1')
+  await page.getByRole('button', { name: 'Grabar audio' }).click()
+  await expect(page.getByRole('timer')).toHaveText('00:03')
+  await page.reload()
+  await left.getByRole('button', { name: 'Enviar nota' }).click()
+  await expect(left).toBeHidden()
+  await expect.poll(sent).toContain('enviar-audio')
+
+  await page.goto('/textmebot/chat')
+  const merchant = page.getByRole('button', { name: 'Ferretería Alameda', exact: true })
+  await merchant.click()
+  await page.getByRole('button', { name: 'Grabar nota de voz' }).click()
+  await expect(page.getByText('0:03')).toBeVisible()
+  await page.goto('/textmebot/chat')
+  await merchant.click()
+  await left.getByRole('button', { name: 'Descartar' }).click()
+  await expect(left).toBeHidden()
+  await page.reload()
+  await merchant.click()
+  await expect(page.getByRole('textbox', { name: 'Mensaje' })).toBeVisible()
+  await expect(left).toBeHidden()
+  expect(await sent()).not.toContain('enviar-archivo')
+})

@@ -11,9 +11,13 @@ export type VoiceRecording = {
 /**
  * Records from the microphone until it is finished or discarded. The recorder hangs on a wire of its own, so that the
  * microphone can be let go during a pause and taken up again in the same recording. `onLost` is called when the device
- * takes the microphone away.
+ * takes the microphone away, `onSound` with each piece as it comes.
  */
-export async function recordVoice(formats: string[], onLost: () => void): Promise<VoiceRecording> {
+export async function recordVoice(
+  formats: string[],
+  onLost: () => void,
+  onSound: (piece: Blob) => void = () => undefined,
+): Promise<VoiceRecording> {
   const format = formats.find(type => MediaRecorder.isTypeSupported(type)) ?? formats.at(-1)
   const audio = new AudioContext()
   const wire = audio.createMediaStreamDestination()
@@ -42,7 +46,11 @@ export async function recordVoice(formats: string[], onLost: () => void): Promis
   try {
     await takeUp()
     const recorder = new MediaRecorder(wire.stream, { mimeType: format })
-    recorder.addEventListener('dataavailable', ({ data }) => data.size > 0 && pieces.push(data))
+    recorder.addEventListener('dataavailable', ({ data }) => {
+      if (data.size === 0) return
+      pieces.push(data)
+      onSound(data)
+    })
     recorder.start(250)
     return {
       pause: () => {

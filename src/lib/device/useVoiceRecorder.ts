@@ -1,27 +1,27 @@
 import { useEffect, useRef, useState } from 'react'
 import { nameOf } from '@/lib/device/failure'
 import { recordVoice, VOICE_FORMATS, type VoiceRecording } from '@/lib/device/recordVoice'
+import { voiceFile } from '@/lib/device/voiceFile'
 
-type VoiceOptions = {
+export type VoiceOptions = {
   /** The first that the browser can record; the last one in any case. */
   formats?: string[]
   /** `ogg` gives `audio_1741392000000.ogg`, unless this says otherwise. */
   fileName?: (extension: string) => string
+  /** Hears each piece as it is recorded. */
+  onSound?: (piece: Blob) => void
 }
 
 type VoiceState = 'idle' | 'opening' | 'recording' | 'paused'
 /** Why nothing is recorded, for the screen's own words. */
 type VoiceOutcome = 'recording' | 'denied' | 'unavailable'
 
-const extensionOf = (format: string) =>
-  format.includes('mp4') ? 'm4a' : format.includes('ogg') ? 'ogg' : 'webm'
-
 /**
  * A voice note: `start`, `pause`, `resume`, then `stop` or `discard`. What was recorded stays in `note` until
  * `discard` is called once more, when the server has it: a failed send can be tried again. The microphone is on only
  * while the state is `recording`, and goes off with the screen.
  */
-export function useVoiceRecorder({ formats = VOICE_FORMATS, fileName }: VoiceOptions = {}) {
+export function useVoiceRecorder({ formats = VOICE_FORMATS, fileName, onSound }: VoiceOptions = {}) {
   const [state, setState] = useState<VoiceState>('idle')
   const [seconds, setSeconds] = useState(0)
   const [note, setNote] = useState<File | null>(null)
@@ -57,9 +57,7 @@ export function useVoiceRecorder({ formats = VOICE_FORMATS, fileName }: VoiceOpt
     forget()
     const sound = await (await running).finish()
     if (sound.size === 0) return null
-    const extension = extensionOf(sound.type)
-    const name = fileName?.(extension) ?? `audio_${Date.now()}.${extension}`
-    const file = new File([sound], name, { type: sound.type })
+    const file = voiceFile(sound, fileName)
     setNote(file)
     return file
   }
@@ -73,7 +71,7 @@ export function useVoiceRecorder({ formats = VOICE_FORMATS, fileName }: VoiceOpt
       if (recording.current) return 'recording'
       setSeconds(0)
       setNote(null)
-      recording.current = recordVoice(formats, () => void stop())
+      recording.current = recordVoice(formats, () => void stop(), onSound)
       return listen(recording.current, forget)
     },
     pause: async () => {

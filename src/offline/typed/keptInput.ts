@@ -156,7 +156,7 @@ function writeSoon(place: Place, isGone: boolean): void {
   clearTimeout(timer)
   // What was sent must not come back.
   if (isGone) {
-    void keepAtOnce()
+    queueMicrotask(keepAtOnce)
     return
   }
   // The browser may be gone before typing pauses. What changes together is written together.

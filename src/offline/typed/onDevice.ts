@@ -108,9 +108,14 @@ export async function takeUp(
     return Promise.all(keys.map(async key => found(key, (await store.get(key)) as Kept)))
   })
   const taken = new Map<string, Found>()
+  const gone = new Map<string, Promise<boolean>>()
+  const isLeft = ({ kept: { page } }: Found) => {
+    if (!gone.has(page)) gone.set(page, isGone(page))
+    return gone.get(page)!
+  }
   for (const one of left.toSorted((one, other) => rank(other) - rank(one))) {
     const key = one.place[3]
-    if (taken.has(key) || !(await isGone(one.kept.page))) continue
+    if (taken.has(key) || !(await isLeft(one))) continue
     const claimed = claim(one)
     // Nobody else has a better right to what stood in this tab, and its reader is waiting.
     if (one.kept.page === earlierPage || (await claimed)) taken.set(key, one)

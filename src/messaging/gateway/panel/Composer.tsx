@@ -6,10 +6,11 @@ import { fileKind, MOST_BYTES } from '@/messaging/gateway/panel/fileKind'
 import { QuickReplyButton } from '@/messaging/gateway/panel/QuickReplyButton'
 import { RecordingStrip } from '@/messaging/gateway/panel/RecordingStrip'
 import { FIRST_A_TEXT, type VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
-import { drafts, numberOf, useDraft } from '@/messaging/gateway/state/drafts'
+import { drafts, lineOf, numberOf, useDraft } from '@/messaging/gateway/state/drafts'
 import { useGatewayStore } from '@/messaging/gateway/state/useGateway'
 import { EmojiButton } from '@/messaging/inbox/EmojiButton'
 import { type GatewayConversation, isTemporary } from '@/messaging/model/gateway'
+import { LeftVoiceNote } from '@/shell/voice/offeredVoice'
 import { Button } from '@/ui/Button'
 import { GrowingField, writeOn } from '@/ui/GrowingField'
 import { toast } from '@/ui/toast'
@@ -48,6 +49,12 @@ export function Composer({ conversation, voice }: ComposerProps) {
   return (
     <div className="chat-composer border-border border-t bg-card">
       <RecordingStrip voice={voice} open={conversation.id} />
+      <div className="px-3 pt-2 empty:hidden max-phone:px-2">
+        <LeftVoiceNote
+          place={lineOf(conversation)}
+          onSend={note => store.enviarArchivo(conversation, note, 'audio')}
+        />
+      </div>
       <div className="flex items-end gap-1 px-3 py-2.5 max-phone:gap-0 max-phone:px-2">
         <AttachButton onPick={seleccionarArchivo} />
         <Button

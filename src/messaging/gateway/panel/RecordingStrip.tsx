@@ -5,7 +5,9 @@ import type { Id } from '@/messaging/gateway/state/gatewayState'
 import { Button } from '@/ui/Button'
 
 const Strip = ({ children }: { children: ReactNode }) => (
-  <div className="flex items-center gap-2 border-border border-b px-4 py-1.5 text-sm">{children}</div>
+  <div className="foot-tools flex items-center gap-2 border-border border-b px-4 py-1.5 text-sm">
+    {children}
+  </div>
 )
 
 /** A voice note under way, with whom it is for where another conversation stands there, or none. */

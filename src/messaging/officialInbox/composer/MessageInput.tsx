@@ -15,7 +15,9 @@ import {
 import { drafts, useDraft } from '@/messaging/officialInbox/composer/drafts'
 import { ShortcutPicker } from '@/messaging/officialInbox/composer/quickReplies/ShortcutPicker'
 import { type ComposerTool, composerTools } from '@/messaging/officialInbox/composer/tools'
+import { lineOf, sendVoice } from '@/messaging/officialInbox/state/sendMessage'
 import { composer, useInbox } from '@/messaging/officialInbox/state/useInbox'
+import { LeftVoiceNote } from '@/shell/voice/offeredVoice'
 import { Button } from '@/ui/Button'
 import { GrowingField, writeOn } from '@/ui/GrowingField'
 import { Menu, MenuItem } from '@/ui/Menu'
@@ -65,6 +67,7 @@ export function MessageInput({ conversation }: MessageInputProps) {
   }
   return (
     <Bar>
+      <LeftVoiceNote place={lineOf(conversation)} onSend={note => sendVoice(store, conversation, note)} />
       <Tools tools={tools} isPhone={isPhone} onOpen={setTool} />
       {isShown('adjuntar') && <InboxAttachButton conversation={conversation} />}
       {/* Phones have theirs on the keyboard. */}

@@ -82,6 +82,15 @@ export async function sendFile(
   return true
 }
 
+/** Under such a name the channel takes what was recorded as a voice note. */
+export const sendVoice = (store: InboxStore, conversation: InboxConversation, sound: Blob) =>
+  sendFile(
+    store,
+    conversation,
+    'audio',
+    new File([sound], `audio_${Date.now()}.ogg`, { type: 'audio/ogg; codecs=opus' }),
+  )
+
 const MEGABYTE = 1024 * 1024
 /** As sharp as a screen shows it. */
 const SHARP = { maxWidth: 2560, maxHeight: 2560, initialQuality: 0.85, targetKB: 4000 }

@@ -1,8 +1,10 @@
 import { Mic, Square, Trash2 } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
-import { useVoiceRecorder } from '@/lib/device/useVoiceRecorder'
+import { voiceFile } from '@/lib/device/voiceFile'
 import { useObjectUrl } from '@/lib/useObjectUrl'
 import { keepAtOnce, keptInput, useKeptInput } from '@/offline/typed/keptInput'
+import { leftVoice } from '@/shell/voice/keptVoice'
+import { useKeptVoiceRecorder } from '@/shell/voice/useKeptVoiceRecorder'
 import { Button } from '@/ui/Button'
 
 const LONGEST = 5 * 60
@@ -16,15 +18,18 @@ const notes = keptInput<File | null>('nota de voz', null)
  * is kept on the device, under the name of its `place`.
  */
 export function useVoiceNote(place: string) {
-  const recorder = useVoiceRecorder()
+  const recorder = useKeptVoiceRecorder()
   const recorded = recorder.note
   const note = useKeptInput(notes, place) ?? recorded
+  const forgetPieces = useEffectEvent(recorder.forgetPieces)
   useEffect(() => {
     if (!recorded) return
     notes.change(place, recorded)
+    forgetPieces()
     void keepAtOnce()
   }, [recorded, place])
-  const { state, seconds, stop } = recorder
+  useEffect(() => void takeUpLeft(place), [place])
+  const { state, seconds, start, stop } = recorder
   const end = useEffectEvent(() => void stop())
   const isTooLong = state === 'recording' && seconds >= LONGEST
   useEffect(() => {
@@ -33,6 +38,7 @@ export function useVoiceNote(place: string) {
   return {
     ...recorder,
     note,
+    start: () => start(place),
     discard: () => {
       notes.change(place, null)
       return recorder.discard()
@@ -46,6 +52,15 @@ export function useVoiceNote(place: string) {
       return null
     },
   }
+}
+
+/** Its tab was lost while somebody spoke: what was said until then is the note. */
+async function takeUpLeft(place: string): Promise<void> {
+  await notes.restore(place)
+  const left = await leftVoice(place)
+  if (!left || notes.read(place)) return
+  notes.change(place, voiceFile(left.sound))
+  left.forget()
 }
 
 const clock = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`

@@ -1,19 +1,16 @@
 import clsx from 'clsx'
 import { SendHorizontal, Trash2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { useVoiceRecorder } from '@/lib/device/useVoiceRecorder'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
-import { sendFile } from '@/messaging/officialInbox/state/sendMessage'
+import { lineOf, sendVoice } from '@/messaging/officialInbox/state/sendMessage'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useBusy } from '@/shell/forms/useBusy'
+import { useKeptVoiceRecorder } from '@/shell/voice/useKeptVoiceRecorder'
 import { Button } from '@/ui/Button'
 import { toast } from '@/ui/toast'
 
 const FORMATS = ['audio/webm;codecs=opus']
-/** Under this name the channel takes what was recorded as a voice note. */
-const nameNow = () => `audio_${Date.now()}.ogg`
-const TYPE = 'audio/ogg; codecs=opus'
 
 /** "01:15" */
 const clockOf = (seconds: number) =>
@@ -22,15 +19,16 @@ const clockOf = (seconds: number) =>
 /** Records as soon as it is on screen; the microphone goes off with it. */
 export function AudioRecorder({ conversation, onClose }: ToolProps) {
   const store = useInboxStore()
-  const { state, seconds, note, start, stop, discard } = useVoiceRecorder({ formats: FORMATS })
+  const { state, seconds, note, start, stop, discard } = useKeptVoiceRecorder({ formats: FORMATS })
   const { busy, run } = useBusy<void>()
   useUnsavedInput(true)
 
   const isHere = useRef(true)
   const begin = useEffectEvent(async () => {
-    const outcome = await start()
+    const outcome = await start(lineOf(conversation))
     // Whoever gave up waiting may have another tool open by now.
     if (outcome === 'recording' || !isHere.current) return
+    discard()
     toast.error('No se pudo acceder al micrófono')
     onClose()
   })
@@ -49,10 +47,9 @@ export function AudioRecorder({ conversation, onClose }: ToolProps) {
   const send = () =>
     run(async () => {
       const sound = await stop()
-      if (sound) {
-        const file = new File([sound], nameNow(), { type: TYPE })
-        void sendFile(store, conversation, 'audio', file)
-      } else toast.error('No se grabó ningún sonido')
+      if (!sound) toast.error('No se grabó ningún sonido')
+      // What can't be sent stands in the composer again.
+      if (!sound || (await sendVoice(store, conversation, sound))) discard()
       onClose()
     })
   return (
