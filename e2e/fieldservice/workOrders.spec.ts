@@ -47,7 +47,7 @@ test('a work order is designed, saved and printed, whatever people write into it
   expect(alerts).toEqual([])
 })
 
-test('without a connection the design stays, and nobody leaves it by accident', async ({
+test('without a connection the design stays, also for whoever looks at another page meanwhile', async ({
   page,
   context,
   signIn,
@@ -62,10 +62,9 @@ test('without a connection the design stays, and nobody leaves it by accident', 
   await expect(page.getByText('No se pudo guardar la plantilla')).toBeVisible()
   await context.setOffline(false)
 
-  for (const leave of [() => page.getByRole('link', { name: 'Volver' }).click(), () => page.goBack()]) {
-    await leave()
-    await page.getByRole('alertdialog').getByRole('button', { name: 'Cancelar' }).click()
-  }
+  await page.getByRole('link', { name: 'Volver' }).click()
+  await expect(page).toHaveURL(/configuracion\/1$/)
+  await page.goBack()
   await expect(page).toHaveURL(/plantillas-ot\/1\/edit$/)
   await expect(page.getByLabel('Nombre de la plantilla')).toHaveValue('Orden nueva')
   await page.getByRole('button', { name: 'Guardar' }).click()

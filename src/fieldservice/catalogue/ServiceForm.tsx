@@ -44,7 +44,8 @@ export function ServiceForm({ service, categories, words }: ServiceFormProps) {
   const { fields, errors, change } = form
   const text = (name: string) => String(fields[name])
   const send = () => {
-    if (!navigator.onLine) return alert('No hay conexión a internet. Los cambios se perderán.')
+    if (!navigator.onLine)
+      return alert('No hay conexión a internet. Tus cambios quedan aquí para guardarlos después.')
     void (service
       ? form.send('PUT', route('fieldservice.servicios.update', { empresa, servicio: service.id }))
       : form.send('POST', route('fieldservice.servicios.store', empresa)))
