@@ -54,7 +54,8 @@ it('leads a task from the escalation to its technician, and no further once it i
   const early = { 'X-Queued-At': new Date(Date.now() - 60_000).toISOString() }
   const visit = { resultado_cierre: 'en_espera', observaciones_asignacion: 'Local cerrado' }
   await phone.visit('/qpl/mi-panel/mis-incidentes')
-  await phone.send('POST', `/qpl/mi-panel/mis-tareas/${id}/cerrar`, visit)
+  const tooLate = await phone.send('POST', `/qpl/mi-panel/mis-tareas/${id}/cerrar`, visit)
+  expect(tooLate.props.flash.error).toMatch('fue cancelada antes de tu visita: Cancelado por supervisor')
   expect((await task(id)).estado).toBe('cancelado')
   await phone.send('POST', `/qpl/mi-panel/mis-tareas/${id}/cerrar`, visit, early)
   expect(await task(id)).toMatchObject({ estado: 'en_espera', observaciones_cierre: 'Local cerrado' })

@@ -144,6 +144,8 @@ function visitedTask(request: Request) {
   if (task.estado === 'en_sitio') return { task }
   const hand = formerHand('qpl_tareas', task, request.user, madeAt(request, task))
   if (hand) return { task, hand }
+  if (task.estado === 'cancelado')
+    throw refused(`La tarea fue cancelada antes de tu visita: ${task.motivo_cancelacion ?? 'sin motivo'}`)
   throw refused('La tarea no está en sitio: la visita no se puede cerrar.')
 }
 

@@ -122,8 +122,9 @@ export function CloserForm({
     shelf.removeFrom(at => at === device.key)
     if (!file) return
     const [key] = shelf.add(device.key, [file])
-    const { kind: fate } = await shelf.send(key!)
-    if (fate === 'failed' || fate === 'skipped') appToast.error(`Error subiendo foto del equipo #${number}`)
+    const fate = await shelf.send(key!)
+    if (fate.kind === 'skipped' || (fate.kind === 'failed' && !fate.isExpected))
+      appToast.error(`Error subiendo foto del equipo #${number}`)
   }
 
   const listOf = (result: VisitResult, field: string) => {

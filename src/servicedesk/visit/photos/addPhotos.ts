@@ -23,6 +23,7 @@ export async function addPhotos(
       if (fate.kind === 'uploaded') sent++
       if (fate.kind !== 'skipped') kept++
       if (fate.kind === 'uploaded' || fate.kind === 'gone') continue
+      if (fate.kind === 'failed' && fate.isExpected) continue
       const text = complaint(fate, files[index]!.name)
       if (text) appToast.error(text)
     }

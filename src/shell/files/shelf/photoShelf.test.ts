@@ -88,7 +88,7 @@ it('leaves a photo that the server refused to its technician', async () => {
   const sent = shelf.send(key!)
   await answered(1)
   answers[0]!.fail(new HttpError(422, {}, 'No es una foto'))
-  expect(await sent).toEqual({ kind: 'failed', cause: 'No es una foto' })
+  expect(await sent).toEqual({ kind: 'failed', cause: 'No es una foto', isExpected: false })
   window.dispatchEvent(new Event('online'))
   await new Promise(resolve => setTimeout(resolve, 20))
   expect(answers).toHaveLength(1)

@@ -39,8 +39,8 @@ export type PhotoWays = {
 /** How the way of a photo ended. */
 export type Fate =
   | { kind: 'uploaded' }
-  /** It stands in its place and can be tried again. */
-  | { kind: 'failed'; cause: string }
+  /** It stands in its place and can be tried again. Without a connection that is no news: it goes out with its form. */
+  | { kind: 'failed'; cause: string; isExpected: boolean }
   /** It is no photo to be sent, and stands nowhere any more. */
   | { kind: 'skipped'; reason: 'notAnImage' | 'tooBig' | 'broken'; cause: string }
   /** Taken away meanwhile, or on its way already. */
@@ -185,7 +185,7 @@ export class PhotoShelf {
     if (isLost) this.lost.add(key)
     const cause = isLost ? 'sin conexión con el servidor' : failure.message
     this.edit(key, { state: 'failed', complaint: cause, isHeld: isLost })
-    return { kind: 'failed', cause }
+    return { kind: 'failed', cause, isExpected: isLost && !navigator.onLine }
   }
 
   private async small({ key, place }: UploadedPhotoEntry): Promise<File> {
