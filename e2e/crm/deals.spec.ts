@@ -98,6 +98,14 @@ test('a late template asks before it takes the place of what was written', async
   await question.getByRole('button', { name: 'Conservar lo escrito' }).click()
   await expect(editor(page)).toHaveText('Lo que conversamos el lunes.')
 
+  // Back with its draft, the page has nothing to ask.
+  const template = page.waitForResponse(address)
+  await page.reload()
+  await template
+  await expect(page.getByRole('button', { name: 'Usar plantilla' })).toBeEnabled()
+  await expect(editor(page)).toHaveText('Lo que conversamos el lunes.')
+  await expect(question).toBeHidden()
+
   await page.unroute(address)
 
   // The next try is asked for on purpose. What the server can't fill in says so.

@@ -155,3 +155,20 @@ it('imports whole invoices, and says of each refused row why', async () => {
   const { props } = await admin.visit('/finanzas/facturaciones?search=IMP-1')
   expect(props.facturaciones.data).toMatchObject([{ total: 120_190, items: { length: 2 } }])
 })
+
+it('offers no currency that was switched off, and still knows it where it was used', async () => {
+  const { currencies } = await import('../../crm/records')
+  const own = currencies.of(2)
+  const { id, codigo } = own.where(({ habilitado, es_default }) => habilitado && !es_default)[0]!
+  const codes = async (path: string) =>
+    (await admin.visit(path)).props.monedas.map((one: { codigo: string }) => one.codigo)
+  const forms = ['facturaciones', 'gastos', 'presupuestos', 'centros-costos'].map(
+    name => `/finanzas/${name}/create`,
+  )
+  for (const isOn of [true, false]) {
+    own.update(id, { habilitado: isOn })
+    for (const form of forms) expect((await codes(form)).includes(codigo), form).toBe(isOn)
+    expect(await codes('/finanzas/facturaciones')).toContain(codigo)
+  }
+  own.update(id, { habilitado: true })
+})

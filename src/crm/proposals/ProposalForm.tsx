@@ -48,7 +48,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
   const start = useEffectEvent(() => {
     if (!proposal && fields.crm_deal_id) void text.fill(fields.crm_deal_id, false)
   })
-  useEffect(() => start(), [])
+  useEffect(() => void form.looked().then(start), [])
 
   const save = async () => {
     const chosen = dealToSend(fields.crm_deal_id, location.search, deals)

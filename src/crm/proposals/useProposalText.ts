@@ -6,11 +6,17 @@ import { fillTemplate, sampleValues } from '@/crm/proposals/template'
 import type { useAlertModal } from '@/crm/proposals/useAlertModal'
 import { formatMoney } from '@/lib/format'
 import { request, serverMessage } from '@/lib/http'
+import { keptInput } from '@/offline/typed/keptInput'
 import { appToast } from '@/ui/toast'
 
 type Values = Record<string, unknown>
 type Filled = { success?: boolean; variables?: Values; numero_propuesta?: string }
 type Converted = { success?: boolean; html?: string; visor?: ProposalDocument; titulo?: string }
+
+/** What came by itself, and may go in the same way. `values`: of the template, when that is what stands there. */
+type Placed = { text: string; title: string; values?: Values }
+/** They outlive the page as its draft does: else nobody could tell them from what somebody wrote. */
+const placedTexts = keptInput<Placed>('texto puesto', { text: '', title: '' }, { guardsItself: true })
 
 type Options = {
   fields: ProposalFields
@@ -52,8 +58,9 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
     },
     [],
   )
-  /** What came by itself, and may go in the same way. `values`: of the template, when that is what stands there. */
-  const placed = useRef<{ text: string; title: string; values?: Values }>({ text: '', title: '' })
+  const [key] = useState(() => location.pathname)
+  const placed = () => placedTexts.read(key)
+  const note = (changes: Partial<Placed>) => placedTexts.change(key, { ...placed(), ...changes })
 
   const begin = (work: typeof working) => {
     newest.current += 1
@@ -69,15 +76,15 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
   ) => {
     const enter = () => {
       const { titulo } = now.current
-      const isOwn = titulo.trim() !== '' && titulo !== placed.current.title
+      const isOwn = titulo.trim() !== '' && titulo !== placed().title
       const next = title === null || isOwn ? titulo : title
-      placed.current = { text, title: isOwn ? placed.current.title : next }
+      note({ text, values: undefined, ...(!isOwn && { title: next }) })
       isTyped.current = false
       write({ contenido_propuesta: text, titulo: next, documento_id: null, ...more })
       told()
     }
     const present = now.current.contenido_propuesta
-    if (present === placed.current.text || present === text) return enter()
+    if (present === '' || present === placed().text) return enter()
     // The draft of an earlier visit is there to be gone on with.
     if (!isAskedFor && !isTyped.current) return
     showAlert({
@@ -99,18 +106,19 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
   }
   const placeTemplate = (values: Values, numero: string, isAskedFor: boolean, told?: () => void) => {
     const enter = () => {
-      placed.current.values = values
+      note({ values })
       setDocument(null)
       told?.()
     }
     place(textOf(values), `Propuesta ${numero}`, { numero_propuesta: numero }, enter, isAskedFor)
   }
   const isUntouchedTemplate = () =>
-    placed.current.values !== undefined && now.current.contenido_propuesta === placed.current.text
+    placed().values !== undefined && now.current.contenido_propuesta === placed().text
 
   /** `isAskedFor`: not by the page as it opens. */
   const fill = async (dealId: string, isAskedFor = true) => {
     const turn = begin('filling')
+    await placedTexts.restore(key)
     const body = { deal_id: dealId || null }
     const reply = await request<Filled>('POST', route('crm.propuestas.procesar-plantilla-base'), {
       body,
@@ -136,11 +144,12 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
 
   /** An untouched template names the new total at once: customers would read one and sign another. */
   const writeTotal = (valor_total: string) => {
-    const values = isUntouchedTemplate() ? placed.current.values : undefined
+    const values = isUntouchedTemplate() ? placed().values : undefined
     write({ valor_total })
     if (!values) return
-    placed.current.text = textOf(values)
-    write({ contenido_propuesta: placed.current.text })
+    const text = textOf(values)
+    note({ text })
+    write({ contenido_propuesta: text })
   }
 
   const convert = async (file: File) => {
@@ -172,7 +181,7 @@ export function useProposalText({ fields, change, moneda, showAlert }: Options) 
 
   /** Back to an empty editor. */
   const empty = () => {
-    placed.current = { title: placed.current.title, text: '' }
+    note({ text: '', values: undefined })
     isTyped.current = false
     write({ contenido_propuesta: '', documento_id: null })
     setDocument(null)

@@ -12,6 +12,7 @@ import {
 } from '@/offline/queue/offlineStorage'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { readBody } from '@/offline/queue/requestQueue'
+import { toast } from '@/ui/toast'
 
 const server = new FakeServer()
 
@@ -73,6 +74,21 @@ test('with a connection writes go out as ever', async () => {
   router.delete('/areas/3', { ...callbacks, data: { delete_type: 'soft' } })
   await waitFor(() => expect(calls).toEqual(['start', 'sent', 'finish']))
   expect(server.writes).toMatchObject([{ method: 'delete', data: { delete_type: 'soft' } }])
+})
+
+test('a connection that is back speaks of waiting operations only where some wait', async () => {
+  const tell = vi.spyOn(toast, 'success')
+  const back = async () => {
+    tell.mockClear()
+    setOnline(true)
+    window.dispatchEvent(new Event('online'))
+    await waitFor(() => expect(tell).toHaveBeenCalledOnce())
+    return tell.mock.calls[0]![1]?.description
+  }
+  expect(await back()).toBeUndefined()
+  await addToRequestQueue({ url: '/areas', method: 'POST', data: { nombre: 'Bodega' } })
+  expect(await back()).toBe('Sincronizando operaciones pendientes...')
+  tell.mockRestore()
 })
 
 test('a write that its caller calls off is not queued', async () => {

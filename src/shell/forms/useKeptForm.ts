@@ -69,6 +69,7 @@ export function useKeptForm<Fields extends object>(
   const place = isShown ? [location.pathname, of ?? '', ...names].join(' ') : undefined
   /** `refused`: the request that the server didn't take, and that is corrected here. */
   const own = useRef<{ place: string; visit?: string; refused?: string }>(undefined)
+  const looking = useRef<Promise<void>>(undefined)
   const [waiting, setWaiting] = useState<Waiting>()
   const [corrected, setCorrected] = useState<string>()
   const takeUp = (refused: string | undefined) => {
@@ -92,7 +93,7 @@ export function useKeptForm<Fields extends object>(
     // On the way back it stands there at once.
     if (known && !known.sentAs && !underWay.has(place)) handOver(known)
     else
-      void earlier(place).then(({ kept, errors, waiting }) => {
+      looking.current = earlier(place).then(({ kept, errors, waiting }) => {
         if (left) return
         if (kept) handOver(kept, errors)
         setWaiting(waiting)
@@ -129,6 +130,7 @@ export function useKeptForm<Fields extends object>(
     setWaiting(sentAs === undefined ? undefined : { id: sentAs, isShown: true })
   }
   return {
+    looked: async () => looking.current,
     forget: () => {
       const sentAs = own.current && forms.read(own.current.place)?.sentAs
       // What waits to be sent is wanted again if the server refuses it.

@@ -167,6 +167,8 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     edited: editedFields(fields, base),
     /** Back to empty fields, or to these: for a form that stays open for the next entry. */
     reset,
+    /** Before a page fills in something by itself: resolves once it is known what an earlier visit left. */
+    looked: kept.looked,
     /** What an earlier visit left stands in the fields. Long forms say so: `<FormCard draft={form.draft}>`. */
     draft: draft && { ...draft, discard: () => reset() },
     /** Of the queue, which sends what was typed here. */
