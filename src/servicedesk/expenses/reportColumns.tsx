@@ -129,7 +129,7 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
 /** The incident opens beside the board, which keeps its place. */
 export function Reference({ report, mode }: { report: Report; mode: BoardMode }) {
   const { qpl_incidente_id, field_service_ticket_id, numero_visita } = report
-  const visit = numero_visita ? ` (Visita ${numero_visita})` : ''
+  const visit = numero_visita ? ` (Visita\u00a0${numero_visita})` : ''
   if (mode === 'fieldservice') return `#${field_service_ticket_id}${visit}`
   if (!qpl_incidente_id) return visit ? `-${visit}` : '-'
   const address =
