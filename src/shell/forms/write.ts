@@ -140,7 +140,7 @@ export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
 
 /** One event, one message: the server's own stands on the page that followed. */
 const hasServerSaid = (outcome: object): boolean =>
-  'page' in outcome && typeof (outcome.page as Page<SharedPageProps>)?.props.flash?.success === 'string'
+  'page' in outcome && Boolean((outcome.page as Page<SharedPageProps>)?.props.flash?.success)
 
 /** Why a write is neither recorded nor waiting, and what to do, for places that say it themselves. */
 export const complaintOf = (outcome: FailedWrite): string =>
