@@ -103,7 +103,7 @@ test('a closing that waits shows no form, and one that is refused comes back wit
 
   await control.fault({ method: 'POST', path: '/qpl/mi-panel/cerrar/103', status: 422 })
   await context.setOffline(false)
-  await page.getByRole('button', { name: 'Corregir y volver a enviar' }).click({ timeout: 30_000 })
+  await expect(page.getByText('esta visita no está registrada')).toBeVisible({ timeout: 30_000 })
   await expect(page.getByLabel('Serie del equipo')).toHaveValue('PX1001')
   await expect(page.getByRole('img', { name: 'Foto del equipo 1' })).toBeVisible()
   await expect(page.getByRole('img', { name: 'Foto 1', exact: true })).toBeVisible()

@@ -35,6 +35,7 @@ import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { sendClosing, type VisitResult } from '@/shell/visits/closing/sendClosing'
 import { useClosingSending } from '@/shell/visits/closing/useClosingSending'
 import { useKeptClosing } from '@/shell/visits/closing/useKeptClosing'
+import { useRefusedAgain } from '@/shell/visits/closing/useRefusedAgain'
 import { useSavedSignature } from '@/shell/visits/closing/useSavedSignature'
 import { draftKey } from '@/shell/visits/keptDraft'
 import { positionWithin } from '@/shell/visits/positionWithin'
@@ -61,10 +62,9 @@ type CierreTicketProps = {
 export function CierreTicket({ ticket, record, firmaUsuario, refused }: CierreTicketProps) {
   const user = useUser()?.id
   const closed = visitsOf(ticket.historial_visitas).filter(({ tecnico_datos }) => tecnico_datos?.id === user)
-  const closing = useKeptClosing(draftKey('cierre-terreno', ticket.id, closed.length), {
-    empty: emptyClosing,
-    formOf: closingFormOf,
-  })
+  const place = draftKey('cierre-terreno', ticket.id, closed.length)
+  const closing = useKeptClosing(place, { empty: emptyClosing, formOf: closingFormOf })
+  useRefusedAgain(refused, place, closing)
   const { form } = closing
   const { errors, complain, fields } = useComplaints()
   const [tries, setTries] = useState(0)

@@ -24,6 +24,7 @@ import { KeepHere } from '@/shell/visits/closing/KeepHere'
 import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { sendClosing } from '@/shell/visits/closing/sendClosing'
 import { useClosingSending } from '@/shell/visits/closing/useClosingSending'
+import { useRefusedAgain } from '@/shell/visits/closing/useRefusedAgain'
 import { useSavedSignature } from '@/shell/visits/closing/useSavedSignature'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useComplaints } from '@/shell/visits/useComplaints'
@@ -74,6 +75,9 @@ export function CloserForm({
     remove: eliminarFotoSubida,
   })
   const { form, photos, shelf, touched } = closing
+  // Some were made in another form, which can take up their photos.
+  const isFromHere = refused && (!hasFiles(refused) || refused.uploads !== undefined)
+  useRefusedAgain(isFromHere ? refused : undefined, place, closing)
   const { errors, complain, fields } = useComplaints()
   const savedSignature = useSavedSignature(firmaUsuario)
 
@@ -174,7 +178,7 @@ export function CloserForm({
     >
       {refused && (
         <RefusedClosing closing={refused}>
-          {hasFiles(refused) && !refused.uploads ? (
+          {!isFromHere ? (
             <ButtonLink variant="outline" href={record.page}>
               Corregir y volver a enviar
             </ButtonLink>
