@@ -11,7 +11,7 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { users } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
-import { formerHand, letGo } from '../../servicedesk/visit/formerHands'
+import { formerHand, letGo, otherTechnician } from '../../servicedesk/visit/formerHands'
 import { savedSignatures } from '../../servicedesk/visit/savedSignatures'
 import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
@@ -30,8 +30,8 @@ type Desk = {
   show: string
 }
 
-const ofAnother = ({ numero_ticket }: FieldTicket) =>
-  `El ticket ${numero_ticket} está asignado a otro técnico.`
+const ofAnother = ({ user }: Visit, ticket: Saved<FieldTicket>) =>
+  `El ticket ${ticket.numero_ticket} está asignado a ${otherTechnician('fs_tickets', ticket, user, ticket.tecnico_id)}.`
 
 function openTicket(visit: Visit, isOpen: (ticket: FieldTicket) => boolean) {
   const ticket = ticketAt(visit)
@@ -54,7 +54,7 @@ const ON_SITE: Desk = {
     const found = ticketAt(visit)
     const hand = formerHand('fs_tickets', found, user, madeAt(visit, found))
     if (hand) return { ticket: found, hand }
-    if (found.tecnico_id !== user.id) throw refused(ofAnother(found))
+    if (found.tecnico_id !== user.id) throw refused(ofAnother(visit, found))
     return { ticket: openTicket(visit, ticket => !isFinished(ticket)) }
   },
   mayOpen: ({ user }, ticket) => hasOrHad(user, ticket),
@@ -66,7 +66,7 @@ const showForm =
   ({ mode, mayOpen }: Desk) =>
   (visit: Visit) => {
     const ticket = ticketAt(visit)
-    if (!mayOpen(visit, ticket)) throw forbidden(ofAnother(ticket))
+    if (!mayOpen(visit, ticket)) throw forbidden(ofAnother(visit, ticket))
     return page('fieldservice/closing/CerrarTicket', {
       ticket: shownTicket(ticket),
       modo: mode,

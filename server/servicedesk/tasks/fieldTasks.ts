@@ -9,7 +9,7 @@ import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import type { Visit as ClosedVisit } from '../incidents/records'
 import { MAY } from '../permissions'
-import { formerHand, watchHands } from '../visit/formerHands'
+import { formerHand, otherTechnician, watchHands } from '../visit/formerHands'
 
 type Pickup = TaskPickupData & Pick<ClosedVisit, 'direccion_retiro' | 'entrega' | 'firmas'>
 
@@ -34,7 +34,7 @@ watchHands(fieldTasks, {
 export function ownTask({ user, params }: Visit): Saved<FieldTask> {
   const task = fieldTasks.findOrFail(params.tarea)
   if (task.tecnico_id === user.id) return task
-  throw refused('La tarea está asignada a otro técnico.')
+  throw refused(`La tarea está asignada a ${otherTechnician('qpl_tareas', task, user, task.tecnico_id)}.`)
 }
 
 /** After this step, which a phone had kept: the end of the visit is still to come. */

@@ -1,5 +1,6 @@
 import { inDays, nowIso } from '../../core/clock'
 import { type Collection, collection, type Saved, type Stored } from '../../core/records'
+import { personName } from '../../core/staff'
 
 /**
  * Who was at work on a record when it went to somebody else, or ended without a visit. What that person did until then
@@ -53,6 +54,17 @@ export function formerHand(records: string, record: Stored, user: Stored, at: st
 /** Who had it may look at it, however long ago that was. */
 export const hadOnce = (records: string, record: Stored, user: Stored): boolean =>
   hands.first({ registro: placeOf(records, record), tecnico_id: user.id }) !== undefined
+
+/** For the refusal of a step that comes too late. Whoever had the record reads who has it now. */
+export function otherTechnician(
+  records: string,
+  record: Stored,
+  user: Stored,
+  technician: number | null | undefined,
+): string {
+  const name = hadOnce(records, record, user) && personName(technician)
+  return name ? `otro técnico: ${name}` : 'otro técnico'
+}
 
 /** Each had one visit under way. */
 export const letGo = ({ id }: Hand) => void hands.update(id, { visitado: true })

@@ -8,13 +8,14 @@ import { permissionsOf, type StaffUser } from '../../core/staff'
 import { announce } from '../incidents/announce'
 import { type Incident, incidents, stageOf } from '../incidents/records'
 import { MAY } from '../permissions'
-import { formerHand } from './formerHands'
+import { formerHand, otherTechnician } from './formerHands'
 
 /** The incident, for the technician who has it. */
 export function ownIncident(user: StaffUser, id: string | undefined): Incident {
   const incident = incidents.findOrFail(id)
   if (incident.tecnico_qpl_id === user.id) return incident
-  throw refused(`El incidente ${incident.incidente} está asignado a otro técnico.`)
+  const other = otherTechnician('qpl_incidentes', incident, user, incident.tecnico_qpl_id)
+  throw refused(`El incidente ${incident.incidente} está asignado a ${other}.`)
 }
 
 /** The same, also for whoever follows the technicians' work from a desk. */

@@ -150,7 +150,7 @@ it('takes a visit that ended before the incident changed hands, and once', async
     (await technician.send('POST', '/qpl/mi-panel/en-sitio/102', {}, early)).props.flash.error,
   ).toBeUndefined()
   const close = (headers = {}) => technician.send('POST', '/qpl/mi-panel/cerrar/102', closing(), headers)
-  expect((await close()).props.flash.error).toMatch('otro técnico')
+  expect((await close()).props.flash.error).toMatch('otro técnico: Javiera Pizarro Lagos')
   const { props } = await close(early)
   expect(props.incidente).toMatchObject({
     estado: 'cerrado',
