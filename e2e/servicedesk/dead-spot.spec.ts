@@ -27,7 +27,8 @@ test('a whole visit in a dead spot reaches the server in order, once', async ({
   await context.setOffline(true)
 
   const cards = page.getByRole('list', { name: 'Mis incidentes' }).getByRole('listitem')
-  await expect(cards.filter({ hasText: 'Sin coordinar' }).first().getByRole('button')).toBeDisabled()
+  // What comes last isn't kept ahead.
+  await expect(cards.last().getByRole('button')).toBeDisabled()
   const pharmacy = cards.filter({ hasText: 'Farmacia Los Boldos' })
   await pharmacy.getByRole('link', { name: 'Ver' }).click()
   await page.getByRole('button', { name: 'Tomar incidente' }).click()

@@ -1,4 +1,5 @@
 import { taskStates } from '@/servicedesk/model/fieldTask'
+import { scheduledSlot } from '@/servicedesk/model/providerTicket'
 import { bareState, stageByChanges } from '@/servicedesk/model/visitStage'
 import type { WorkListRow } from '@/servicedesk/technician/workListRow'
 import { collection, type Stored } from '../../core/records'
@@ -73,7 +74,17 @@ const withIncident =
 
 function ticketRow(ticket: ProviderTicket, incident: Incident): WorkListRow {
   const { id, estado_tecnico, numero_ticket } = ticket
-  return { ...listedIncident(incident), _tipo: 'ticket', id, incidente: numero_ticket, estado_tecnico }
+  const row = {
+    ...listedIncident(incident),
+    _tipo: 'ticket' as const,
+    id,
+    incidente: numero_ticket,
+    estado_tecnico,
+  }
+  const agreed = scheduledSlot({ ...ticket, incidente_velora: incident })?.slot
+  if (!agreed) return row
+  const { fecha, hora_inicio, hora_fin } = agreed
+  return { ...row, fecha_agendamiento_1: fecha, hora_inicio_1: hora_inicio, hora_fin_1: hora_fin }
 }
 
 function taskRow(task: FieldTask, whole: Incident): WorkListRow {
