@@ -2,6 +2,7 @@ import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import type { ReactNode } from 'react'
 import { formatNumber } from '@/lib/format'
+import { followsQuestion } from '@/shell/lists/useServerList'
 
 type PagerBarProps = {
   from: number | null
@@ -62,7 +63,14 @@ export function PageButton({ url, active, name, className, children }: PageButto
     )
   }
   return (
-    <Link href={url} preserveScroll preserveState aria-current={active ? 'page' : undefined} {...look}>
+    <Link
+      href={url}
+      preserveScroll
+      preserveState
+      onBefore={visit => followsQuestion(visit.url)}
+      aria-current={active ? 'page' : undefined}
+      {...look}
+    >
       {children}
     </Link>
   )

@@ -6,7 +6,7 @@ import { FakeServer, openPage, setOnline } from '@/offline/queue/fakeServer'
 import { clearRequestQueue, getRequestQueue, installOfflineRouter } from '@/offline/queue/offlineStorage'
 import { useKeptLook, useKeptPlace, useWayBack } from '@/shell/lists/listAsLeft'
 import { useDeletion } from '@/shell/lists/useDeletion'
-import { useServerList } from '@/shell/lists/useServerList'
+import { followsQuestion, useServerList } from '@/shell/lists/useServerList'
 import { ask } from '@/ui/ask'
 
 const shown = { props: { auth: { user: { id: 5, id_empresa_pertenece: 2 } } } }
@@ -49,6 +49,20 @@ test('a record that the server keeps stays in the list', async () => {
   await act(() => result.current.remove(areas.data[0]!))
   expect(server.writes).toHaveLength(1)
   expect(result.current.list).toBe(areas)
+})
+
+test('until the answer is there, links to its pages follow what a list was asked for', async () => {
+  setOnline(true)
+  const { result } = renderHook(() => useServerList('/areas', { estado: '1' }))
+  const second = () => new URL('/areas?estado=1&page=2', location.href)
+  const link = second()
+  act(() => result.current.sort.toggle('nombre'))
+  expect(followsQuestion(link)).toBe(true)
+  expect(link.search).toBe('?estado=1&sort=nombre&direction=asc&page=2')
+  act(() => result.current.choose({ estado: '0' }))
+  expect(followsQuestion(second())).toBe(false)
+
+  await waitFor(() => expect(followsQuestion(second())).toBe(true))
 })
 
 test('a list that filters on the device asks nothing offline, and once when the connection is back', async () => {

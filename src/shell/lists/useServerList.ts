@@ -34,6 +34,20 @@ export type ServerList = {
   sort: Sort
 }
 
+/** What a list was asked for last, until its answer is there. */
+let underWay: { path: string; query: Record<string, string>; isSorting: boolean } | undefined
+
+/**
+ * For links to a list's pages: until a new answer is there, they speak of the question before. A new order has the same
+ * pages. With other filters nobody knows them yet, and `false` keeps the old ones from taking the filters back.
+ */
+export function followsQuestion(url: URL): boolean {
+  if (underWay?.path !== url.pathname) return true
+  const page = url.searchParams.get('page')
+  url.search = new URLSearchParams({ ...underWay.query, ...(page && { page }) }).toString()
+  return underWay.isSorting
+}
+
 /** Most answers are quicker than this, in ms. A list that pales for a moment only flickers. */
 const SLOW = 200
 
@@ -73,11 +87,13 @@ export function useServerList(url: string, filters: Filters, options: Options = 
   }, [])
 
   const complaint = useRef<ReturnType<typeof toast.error>>(undefined)
-  const ask = (next: Record<string, string>) => {
+  const ask = (next: Record<string, string>, isSorting = false) => {
     clearTimeout(typing.current)
     isBehind.current = silentOffline && !navigator.onLine
     if (isBehind.current) return
     const query = Object.fromEntries(Object.entries(next).filter(([, value]) => value !== ''))
+    const question = { path: new URL(url, location.href).pathname, query, isSorting }
+    underWay = question
     router.get(url, query, {
       only,
       preserveState: true,
@@ -102,12 +118,13 @@ export function useServerList(url: string, filters: Filters, options: Options = 
         if (status < 500) return
         complaint.current = toast.error('No se pudo cargar la lista', {
           description: `El servidor respondió con el error ${status}.`,
-          action: { label: 'Reintentar', onClick: () => ask(next) },
+          action: { label: 'Reintentar', onClick: () => ask(next, isSorting) },
           duration: 10_000,
         })
         return false
       },
       onFinish: () => {
+        if (underWay === question) underWay = undefined
         clearTimeout(slow.current)
         setLoading(false)
       },
@@ -147,7 +164,7 @@ export function useServerList(url: string, filters: Filters, options: Options = 
         const next = { ...values, [sortKey]: key, [sortDirection]: turned }
         // The question is on its way before the arrow turns.
         startTransition(() => setValues(next))
-        ask(next)
+        ask(next, true)
       },
     },
   }
