@@ -7,8 +7,8 @@ export default defineConfig<Options>({
   testDir: 'e2e',
   globalSetup: './e2e/support/globalSetup.ts',
   outputDir: process.env.TEST_RESULTS ?? 'test-results',
-  // Tests wait more than they compute: one for each core would leave a third of the machine idle.
-  workers: '125%',
+  // Each has a browser of several processes and a server beside it: more of them only take each other's time.
+  workers: '75%',
   // A loaded machine delays what a test waits for; a fault fails again.
   retries: process.env.CI ? 2 : 0,
   timeout: 60_000,

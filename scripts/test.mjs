@@ -17,9 +17,9 @@ const failures = []
 /** What passed only when it was repeated: a fault that shows itself now and then, to be looked into. */
 const repeated = []
 
-// Browser tests wait more than they compute. What leaves the clock alone runs beside them, and gives way.
-await Promise.all([
-  inBrowser(),
+// Both kinds of tests wait for what they test: beside each other they would run out of time on a small machine.
+const [isReady] = await Promise.all([
+  prepareBrowser(),
   check('Types', 'tsc'),
   check('Style', 'biome', 'ci', '--error-on-warnings'),
   tests('Unit tests', unitTotals, [
@@ -27,6 +27,7 @@ await Promise.all([
     `--outputFile=${unitReport}`,
   ]),
 ])
+await inBrowser(isReady)
 
 rmSync(reports, { recursive: true, force: true })
 const tell = (mark, { name, reason }) => console.log(`\n${mark} ${name}\n${reason.slice(0, 1500)}`)
@@ -35,12 +36,16 @@ for (const test of failures) tell('✗', test)
 console.log(`\n${total.passed} passed, ${total.failed} failed`)
 process.exit(total.failed ? 1 : 0)
 
-async function inBrowser() {
-  const isReady = await Promise.all([
+async function prepareBrowser() {
+  const steps = await Promise.all([
     succeeds('', calling('prepare.mjs', 'buildClient'), true),
     succeeds('', calling('browser.mjs', 'installBrowser'), true),
   ])
-  if (isReady.every(Boolean))
+  return steps.every(Boolean)
+}
+
+async function inBrowser(isReady) {
+  if (isReady)
     return tests('Browser tests', browserTotals, ['playwright', 'test', '--reporter=list,json'], true)
   total.failed++
   failures.push({ name: 'Browser tests', reason: 'The client or its browser is missing: see above.' })

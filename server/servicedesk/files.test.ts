@@ -101,8 +101,10 @@ it('shows field service’s photos to the technician and to the customer of the 
   expect(await opensIt()).toBe(false)
 
   // The receipt's link opens without a session.
-  const [{ text }] = (await server.control('outbox')).slice(-1)
-  const link = /https?:\S+/.exec(text)![0].replace(server.url, '')
+  const texts: string[] = (await server.control('outbox')).map(({ text }: { text: string }) => text)
+  const [link = ''] = texts
+    .flatMap(text => /https?:\S+\?\S+/.exec(text)?.[0].replace(server.url, '') ?? [])
+    .slice(-1)
   const outsider: TestClient = server.visitor()
   expect(await (await outsider.request('GET', link)).text()).toMatch(/^%PDF/)
   expect((await outsider.request('GET', link.split('?')[0]!)).status).toBe(404)
