@@ -4,9 +4,10 @@ const TOGETHER_MS = 1000
 
 /**
  * Reloads the page for others' changes. An answer to the address as it was would put old rows under new filters: so it
- * waits while its person's own visit runs, and one that begins calls it off until that visit has ended.
+ * waits while its person's own visit runs, and one that begins calls it off until that visit has ended. `only`: what of
+ * the page's props is asked for.
  */
-export function settledReload() {
+export function settledReload(only?: string[]) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let cancel: (() => void) | undefined
   let visits = 0
@@ -18,6 +19,7 @@ export function settledReload() {
     if (isOwed) return
     // What the user was told about his form stays: this reload isn't his.
     router.reload({
+      only,
       preserveErrors: true,
       onCancelToken: token => {
         cancel = token.cancel
@@ -45,6 +47,8 @@ export function settledReload() {
     ask: () => {
       timer ??= setTimeout(run, TOGETHER_MS)
     },
+    /** For callers who wait for a pause of their own. */
+    now: run,
     end: () => {
       clearTimeout(timer)
       for (const stop of stops) stop()
