@@ -1,7 +1,7 @@
 // What `npm test` runs: types, style, unit tests and browser tests, one total at the end.
 import { spawn } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
-import { setPriority, tmpdir } from 'node:os'
+import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { installPackages } from './prepare.mjs'
 
@@ -60,8 +60,8 @@ async function check(title, ...command) {
 }
 
 /** A run that breaks off counts as a failure, whatever it reported until then. */
-async function tests(title, totals, command, isFirst = false) {
-  const succeeded = await succeeds(title, installed(command), isFirst)
+async function tests(title, totals, command, isLive = false) {
+  const succeeded = await succeeds(title, installed(command), isLive)
   const { passed, failed, flaky } = totals()
   total.passed += passed
   total.failed += failed.length || (succeeded ? 0 : 1)
@@ -80,22 +80,21 @@ function calling(file, name) {
   return [process.execPath, '-e', code]
 }
 
-/** What gives way to others is heard as a whole, once it has ended. */
-function succeeds(title, [command, ...args], isFirst = false) {
+/** What runs beside others is heard as a whole, once it has ended; `isLive` speaks at once. */
+function succeeds(title, [command, ...args], isLive = false) {
   const heading = title && `\n— ${title}\n`
-  if (isFirst) process.stdout.write(heading)
+  if (isLive) process.stdout.write(heading)
   const child = spawn(command, args, {
-    stdio: isFirst ? 'inherit' : ['ignore', 'pipe', 'pipe'],
+    stdio: isLive ? 'inherit' : ['ignore', 'pipe', 'pipe'],
     shell: process.platform === 'win32' && command === 'npx',
     env: { ...process.env, PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport },
   })
-  if (!isFirst && child.pid) setPriority(child.pid, 5)
   const said = [Buffer.from(heading)]
   for (const stream of [child.stdout, child.stderr]) stream?.on('data', part => said.push(part))
   return new Promise(resolve => {
     child.once('error', error => said.push(Buffer.from(`${error.message}\n`)))
     child.once('close', status => {
-      if (!isFirst) process.stdout.write(Buffer.concat(said))
+      if (!isLive) process.stdout.write(Buffer.concat(said))
       resolve(status === 0)
     })
   })

@@ -54,7 +54,7 @@ export default function TechnicianBillingIndex(props: TechnicianBillingIndexProp
     }))
   const mailAll = async () => {
     const sin_cambios = await sendAllStatements(list, periodo, () => isLeft.current)
-    if (sin_cambios) missed.settle([], { kind: 'recorded', data: { sin_cambios } })
+    if (sin_cambios) missed.keep(sin_cambios)
   }
   const total = sum(list.map(one => totalToPay(one)))
   const paid = sum(list.map(({ pago }) => pago?.monto))

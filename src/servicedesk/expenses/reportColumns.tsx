@@ -50,29 +50,26 @@ export function PaymentBadge({ report }: { report: Report }) {
 }
 
 export function reportColumns(mode: BoardMode): Column<Report>[] {
-  // Field service has one column more.
-  const tight = mode === 'fieldservice' && 'pr-0'
   const service: Column<Report> = {
     key: 'servicio',
     header: 'Servicio',
-    className: 'pr-0',
     cell: ({ field_service_ticket }) => {
       const name = field_service_ticket?.servicio?.nombre
       return name ?? '-'
     },
   }
-  return [
+  const columns: Column<Report>[] = [
     {
       key: 'tecnico',
       header: 'Técnico',
-      className: clsx('max-w-32 truncate', tight),
+      className: 'max-w-32 truncate',
       cell: ({ usuario }) => <b className="font-medium">{usuario?.name ?? '-'}</b>,
     },
     {
       key: 'fecha',
       header: 'Fecha',
       // Day and time stand below each other, so that the decisions stay in sight.
-      className: clsx('tabular-nums', tight),
+      className: 'tabular-nums',
       cell: ({ created_at }) => {
         const [day, time] = formatDateTime(created_at).split(' ')
         return (
@@ -86,20 +83,17 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
       key: 'tipo',
       header: 'Tipo',
       phone: 'none',
-      className: clsx(tight),
       cell: ({ tipo_rendicion }) => <Badge icon={false}>{tripKinds.label(tipo_rendicion)}</Badge>,
     },
     {
       key: 'transporte',
       header: 'Transporte',
-      className: clsx(tight),
       cell: ({ tipo_transporte }) => <TransportMark transport={tipo_transporte ?? 'otro'} />,
     },
     ...(mode === 'fieldservice' ? [service] : []),
     {
       key: 'referencia',
       header: 'Referencia',
-      className: clsx(tight),
       cell: report => <Reference report={report} mode={mode} />,
     },
     {
@@ -119,11 +113,14 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
       key: 'estado',
       header: 'Estado',
       phone: 'corner',
-      className: clsx(tight),
       cell: ({ estado }) => <StatusBadge of={reportStates} value={estado} />,
     },
     { key: 'pago', header: 'Pago', cell: report => <PaymentBadge report={report} /> },
   ]
+  // Field service has one column more.
+  return mode === 'qpl'
+    ? columns
+    : columns.map(column => ({ ...column, className: clsx(column.className, 'pr-0') }))
 }
 
 /** The incident opens beside the board, which keeps its place. */

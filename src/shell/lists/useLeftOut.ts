@@ -39,6 +39,8 @@ export function useLeftOut(list: string, selection?: Pick<Selection, 'setAll'>) 
   return {
     rows,
     forget: () => keep([]),
+    /** For screens that find out themselves what was left out. */
+    keep,
     /** Hears how an action over these records ended. True when it left none of them out. */
     settle: (ids: number[], outcome: WriteOutcome | CallOutcome<BulkReply>): boolean => {
       // What the server leaves out once the connection is back waits here for whoever opens the list.

@@ -40,7 +40,7 @@ export function useDayAdding<Row extends Work>({
 } {
   const { isOnline } = useOnlineStatus()
   const { busy, run } = useBusy<void>()
-  const { rows, forget, settle } = useLeftOut(list)
+  const { rows, forget, keep } = useLeftOut(list)
   const seen = useRef(new Map<string | number, Row>())
   for (const work of shown) seen.current.set(work.key, work)
   const chosen = selection.ids.flatMap(key => seen.current.get(key) ?? [])
@@ -52,10 +52,11 @@ export function useDayAdding<Row extends Work>({
     const inDay = outcome.kind === 'recorded' && (outcome.page?.props.enJornada as (string | number)[])
     if (!inDay) return
     const motivo = 'Ya está cerrado o es de otro técnico.'
-    const sin_cambios = chosen
-      .filter(({ key }) => !inDay.includes(key))
-      .map(({ id, name }) => ({ id, nombre: name, motivo, eliminado: true }))
-    settle([], { kind: 'recorded', data: { sin_cambios } })
+    keep(
+      chosen
+        .filter(({ key }) => !inDay.includes(key))
+        .map(({ id, name }) => ({ id, nombre: name, motivo, eliminado: true })),
+    )
   }
   return {
     button: chosen.length > 0 && (

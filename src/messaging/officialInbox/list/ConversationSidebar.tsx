@@ -75,7 +75,7 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
         <BulkActionsBar
           seleccionadas={chosen}
           onReasignacionExitosa={(left, staying) => {
-            leftOut.settle([], { kind: 'recorded', data: { sin_cambios: left } })
+            leftOut.keep(left)
             // Those alone remain chosen.
             if (staying.length > 0) selection.replace(staying.map(chatKey))
             else stopChoosing()
