@@ -125,7 +125,7 @@ test('on a phone a voice note for a merchant outlasts a look at the list, and fi
   await page.goto('/textmebot/chat')
   await page.getByRole('button', { name: 'Ferretería Alameda', exact: true }).click()
   await page.getByRole('button', { name: 'Grabar nota de voz' }).click()
-  await expect(page.getByText('0:01')).toBeVisible()
+  await expect(page.getByRole('timer')).toHaveText('0:01')
   await page.getByRole('button', { name: 'Volver a conversaciones' }).click()
   await expect(page.getByText('para Ferretería Alameda')).toBeVisible()
 
@@ -162,7 +162,7 @@ test('a voice note whose page went away while it was spoken waits in its convers
   const merchant = page.getByRole('button', { name: 'Ferretería Alameda', exact: true })
   await merchant.click()
   await page.getByRole('button', { name: 'Grabar nota de voz' }).click()
-  await expect(page.getByText('0:03')).toBeVisible()
+  await expect(page.getByRole('timer')).toHaveText('0:03')
   await page.goto('/textmebot/chat')
   await merchant.click()
   await left.getByRole('button', { name: 'Descartar' }).click()

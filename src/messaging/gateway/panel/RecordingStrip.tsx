@@ -20,7 +20,7 @@ export function RecordingStrip({ voice, open }: { voice: VoiceNote; open?: Id })
       <span className="size-2.5 shrink-0 animate-pulse rounded-full bg-error" aria-hidden />
       <span className="min-w-0 flex-1 truncate tabular-nums">
         <span className="max-phone:sr-only">Grabando </span>
-        {time}
+        <span role="timer">{time}</span>
         {recipient.id !== open && ` para ${recipient.nombre_contacto || recipient.telefono}`}
       </span>
       <Button variant="ghost" size="small" onClick={voice.descartar}>
