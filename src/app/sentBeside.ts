@@ -1,7 +1,7 @@
 import type { SharedPageProps } from '@/lib/page'
 import { whenSentBeside } from '@/offline/queue/sendBeside'
 import { firstComplaint, tellEndedSession } from '@/shell/forms/write'
-import { settledReload } from '@/shell/realtime/settledReload'
+import { gatheredReload } from '@/shell/realtime/gatheredReload'
 import { tellUnseen } from '@/shell/useFlashMessages'
 import { appToast } from '@/ui/toast'
 
@@ -10,7 +10,7 @@ import { appToast } from '@/ui/toast'
  * page that is brought up to date.
  */
 export function tellOfWritesSentBeside(): void {
-  const reload = settledReload()
+  const reload = gatheredReload()
   whenSentBeside(({ request, outcome, page }) => {
     if (outcome.kind === 'signedOut') return tellEndedSession(true)
     if (outcome.kind === 'refused')

@@ -14,7 +14,7 @@ import {
   Users,
   Zap,
 } from 'lucide-react'
-import { Activity, type FunctionComponent, type ReactNode, useEffect, useRef, useState } from 'react'
+import { Activity, type FunctionComponent, type ReactNode, useState } from 'react'
 import { formatDay } from '@/lib/format'
 import { readStored, session, writeStored } from '@/lib/storage'
 import { useChannel } from '@/lib/useChannel'
@@ -24,7 +24,7 @@ import { safeColor } from '@/projects/model/projects'
 import type { ProjectPageProps, TabProps } from '@/projects/page/pageProps'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
-import { settledReload } from '@/shell/realtime/settledReload'
+import { useGatheredReload } from '@/shell/realtime/gatheredReload'
 import { Badge } from '@/ui/Badge'
 import { EmptyState } from '@/ui/EmptyState'
 import { Loading } from '@/ui/Loading'
@@ -171,13 +171,8 @@ function useVisited(open: ProjectTab | undefined): ProjectTab[] {
 
 /** What colleagues change appears by itself, whatever is open. */
 function useProjectNews(project: number): void {
-  const reload = useRef<ReturnType<typeof settledReload>>(undefined)
-  useEffect(() => {
-    const started = settledReload()
-    reload.current = started
-    return started.end
-  }, [])
+  const reload = useGatheredReload()
   useChannel('private', `proyecto.${project}`, {
-    '.proyecto.actualizado': () => reload.current?.ask(),
+    '.proyecto.actualizado': reload,
   })
 }

@@ -25,7 +25,6 @@ import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { useMatchingSelection } from '@/shell/lists/useMatchingSelection'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
-import { settledReload } from '@/shell/realtime/settledReload'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { DataTable } from '@/ui/DataTable'
@@ -203,18 +202,10 @@ function useWaitingIds(): Set<number> {
 /** Asks for the list once the scanner pauses. */
 function useLateRefresh(): () => void {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const reload = useRef<ReturnType<typeof settledReload>>(undefined)
-  useEffect(() => {
-    const started = settledReload(REFRESHED)
-    reload.current = started
-    return () => {
-      clearTimeout(timer.current)
-      started.end()
-    }
-  }, [])
+  useEffect(() => () => clearTimeout(timer.current), [])
   return () => {
     clearTimeout(timer.current)
-    timer.current = setTimeout(() => reload.current?.now(), REFRESH_AFTER)
+    timer.current = setTimeout(() => router.reload({ only: REFRESHED }), REFRESH_AFTER)
   }
 }
 

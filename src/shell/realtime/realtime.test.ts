@@ -6,9 +6,8 @@ import { useRealtimeReload, useTenantEntityRealtime } from '@/shell/realtime/use
 
 type Handlers = Record<string, (data?: unknown) => void>
 
-const { channels, connection, visits } = vi.hoisted(() => ({
+const { channels, connection } = vi.hoisted(() => ({
   channels: new Map<string, Handlers>(),
-  visits: new Map<string, (event: object) => void>(),
   connection: { report: (_state: string) => {} },
 }))
 
@@ -23,10 +22,6 @@ vi.mock('@inertiajs/react', () => ({
   router: {
     reload: vi.fn(),
     visit: vi.fn(),
-    on: (event: string, hear: (event: object) => void) => {
-      visits.set(event, hear)
-      return () => visits.delete(event)
-    },
   },
 }))
 
@@ -86,26 +81,15 @@ it('tells the caller of an event and reloads what he asked for, unless he wants 
   expect(router.reload).toHaveBeenCalledTimes(1)
 })
 
-it('follows a kind of record with one reload a second, which gives way to the visits of its person', () => {
+it('follows a kind of record with one reload a second', () => {
   renderHook(() => useTenantEntityRealtime('CrmContacto', ''))
   expect(channels.size).toBe(0)
   renderHook(() => useTenantEntityRealtime('CrmContacto', 2))
   const change = () => channels.get('empresa.2')?.['.CrmContactoEvent']?.()
-  const visit = (event: string) => visits.get(event)?.({ detail: { visit: { async: false } } })
   const reloads = () => vi.mocked(router.reload).mock.calls.length
   change()
   change()
   expect(reloads()).toBe(0)
   vi.advanceTimersByTime(1000)
   expect(reloads()).toBe(1)
-
-  const cancel = vi.fn()
-  vi.mocked(router.reload).mock.calls[0]?.[0]?.onCancelToken?.({ cancel })
-  visit('start')
-  expect(cancel).toHaveBeenCalled()
-  change()
-  vi.advanceTimersByTime(1000)
-  expect(reloads()).toBe(1)
-  visit('finish')
-  expect(reloads()).toBe(2)
 })

@@ -1,7 +1,6 @@
 import { router } from '@inertiajs/react'
-import { useEffect, useRef } from 'react'
 import { useChannel } from '@/lib/useChannel'
-import { settledReload } from '@/shell/realtime/settledReload'
+import { useGatheredReload } from '@/shell/realtime/gatheredReload'
 
 type RealtimeReloadOptions = {
   autoRefresh?: boolean
@@ -29,17 +28,12 @@ export function useRealtimeReload<Data = unknown>(
 
 /**
  * Brings the page up to date whenever the server announces changes to a kind of record, such as `CrmContacto`: once
- * for all that come within a second, and never over what its person asks for meanwhile.
+ * for all that come within a second.
  */
 export function useTenantEntityRealtime(entity: string, tenant: number | string | null | undefined): void {
-  const reload = useRef<ReturnType<typeof settledReload>>(undefined)
-  useEffect(() => {
-    const started = settledReload()
-    reload.current = started
-    return started.end
-  }, [])
+  const reload = useGatheredReload()
   useChannel('private', entity && tenant ? `empresa.${tenant}` : null, {
-    [`.${entity}Event`]: () => reload.current?.ask(),
+    [`.${entity}Event`]: reload,
   })
 }
 

@@ -1,0 +1,61 @@
+import {
+  HttpCancelledError,
+  type HttpRequestConfig,
+  type HttpResponse,
+  type PendingVisit,
+} from '@inertiajs/core'
+import { http, router } from '@inertiajs/react'
+import { currentPage } from '@/offline/queue/currentUser'
+
+/**
+ * A page that is being brought up to date may get its answer after its person chose another filter or saved something.
+ * That answer would put back the old rows, and the old address with them: it waits for what he asked himself, and the
+ * page as it is then is asked for anew.
+ */
+export function renewOvertakenAnswers(): void {
+  const own = http.getClient()
+  /** What its person asked and has no answer to yet, by the visit. */
+  const asked = new Map<string, PendingVisit>()
+  let answers = 0
+  router.on('start', ({ detail: { visit } }) => {
+    if (!visit.async) asked.set(visit.id, visit)
+  })
+  router.on('success', ({ detail: { visitId } }) => {
+    if (visitId && asked.has(visitId)) answers++
+  })
+  router.on('finish', ({ detail: { visit } }) => void asked.delete(visit.id))
+  const questions = () => [...asked.values()].filter(({ method }) => method === 'get')
+
+  const request = async (config: HttpRequestConfig): Promise<HttpResponse> => {
+    const { url } = currentPage()
+    const isReload =
+      isRead(config) &&
+      config.url === addressOf(url) &&
+      !questions().some(({ url }) => addressOf(url.href) === config.url)
+    if (!isReload) return own.request(config)
+    const before = answers
+    const answer = await own.request(config)
+    while (questions().length > 0) await nextEnd()
+    if (config.signal?.aborted) throw new HttpCancelledError('The reload was called off', config.url)
+    const present = currentPage().url
+    const isOvertaken = answers !== before || present !== url
+    // Of a page that was left, the router drops the answer.
+    return isOvertaken && pathOf(present) === pathOf(url)
+      ? request({ ...config, url: addressOf(present) })
+      : answer
+  }
+  http.setClient({ request })
+}
+
+const isRead = ({ method, headers = {} }: HttpRequestConfig) => method === 'get' && !('Purpose' in headers)
+
+const addressOf = (url: string) => new URL(url, location.href).href.replace(/#.*/, '')
+const pathOf = (url: string) => new URL(url, location.href).pathname
+
+const nextEnd = () =>
+  new Promise<void>(resolve => {
+    const stop = router.on('finish', () => {
+      stop()
+      resolve()
+    })
+  })
