@@ -1,11 +1,19 @@
 import Big from 'big.js'
 
+/** What stands around an amount in a document: "$ 25.000.-", "US$ 12,50", "25.000 pesos". */
+const AROUND = /CLP|USD|ARS|EUR|UF|pesos|(US|AR|CL)?\$|€|\s|[.,]-$/gi
+
 /**
  * Reads a number as Chileans type it: `25.000`, `1.500.000,50`, `10,5`, `$ 1.990`, and `10.5` from keyboards without
  * a comma. Null is no number. What a server sends needs no reading: there "25.000" is twenty-five.
  */
 export function readNumber(typed: string): number | null {
-  const text = typed.replace(/CLP|USD|US\$|UF|[\s$]/gi, '').replace('−', '-')
+  const text = typed
+    .trim()
+    .replace(AROUND, '')
+    .replace(/[−–]/, '-')
+    // Typed behind the 0 of an empty field.
+    .replace(/^(-?)0+(?=\d)/, '$1')
   if (!/\d/.test(text)) return null
   if (CHILEAN.test(text)) return Number(text.replaceAll('.', '').replace(',', '.'))
   if (POINT.test(text)) return Number(text)

@@ -14,6 +14,18 @@ type AmountInputProps = Omit<ComponentProps<typeof Input>, 'value' | 'onChange' 
   pointIsDecimal?: boolean
 }
 
+const LONE_POINT = /^([^.,]*)\.([^.,]*)$/
+const GROUPED = /^\D*[1-9]\d{0,2}(\.\d{3})+(,\d*)?$/
+
+/** One key more or less, and the points of "25.000" stand in the wrong places: "25.0000" would be twenty-five. */
+function withoutStrayPoints(text: string, before = ''): string {
+  if (!GROUPED.test(before) || GROUPED.test(text)) return text
+  const [longer, shorter] = text.length > before.length ? [text, before] : [before, text]
+  const at = [...longer].findIndex((letter, place) => letter !== shorter[place])
+  const isOneKey = longer.slice(0, at) + longer.slice(at + 1) === shorter
+  return isOneKey ? text.replaceAll('.', '') : text
+}
+
 /**
  * Money, costs and quantities, typed as Chileans write them: 25.000 is twenty-five thousand, which a number input takes
  * for 25. Stands in a `Field`: `<AmountInput value={fields.monto} onValueChange={monto => change({ monto })} />`
@@ -25,11 +37,18 @@ export function AmountInput(props: AmountInputProps) {
   const amount = String(value ?? '')
   const isNumber = /^-?\d+(\.\d+)?$/.test(amount)
   const isUnreadable = !isNumber && amount !== '' && !typed
-  const type = (text: string) => {
-    const read = readNumber(pointIsDecimal ? text.replace('.', ',') : text)
+  const type = (input: HTMLInputElement) => {
+    const text = pointIsDecimal ? input.value : withoutStrayPoints(input.value, typed?.text)
+    const read = readNumber(pointIsDecimal ? text.replace(LONE_POINT, '$1,$2') : text)
     const amount = text.trim() && String(read ?? text)
-    setTyped({ text, amount })
-    onValueChange(amount)
+    const tell = () => {
+      setTyped({ text, amount })
+      onValueChange(amount)
+    }
+    if (text === input.value) return tell()
+    const place = input.value.slice(0, input.selectionStart ?? undefined).replaceAll('.', '').length
+    flushSync(tell)
+    input.setSelectionRange(place, place)
   }
   /** Without its dots: one more digit would make twenty-five out of "25.000". What was selected stays so. */
   const edit = (input: HTMLInputElement) => {
@@ -53,7 +72,7 @@ export function AmountInput(props: AmountInputProps) {
           queueMicrotask(() => edit(target))
           onFocus?.(event)
         }}
-        onChange={event => type(event.target.value)}
+        onChange={event => type(event.target)}
         onBlur={event => {
           setTyped(undefined)
           onBlur?.(event)

@@ -7,11 +7,15 @@ import { SecretInput } from '@/ui/SecretInput'
 
 const sent = vi.fn()
 
-test('a price in UF has a decimal point', async () => {
+test.each([
+  ['1.250', '1.25'],
+  ['1.250,75', '1250.75'],
+  ['1.234.567', '1234567'],
+])('a price in UF of %s is sent as %s', async (pasted, amount) => {
   render(<AmountInput aria-label="UF" pointIsDecimal value="" onValueChange={sent} />)
   await userEvent.click(screen.getByRole('textbox'))
-  await userEvent.paste('1.250')
-  expect(sent).toHaveBeenLastCalledWith('1.25')
+  await userEvent.paste(pasted)
+  expect(sent).toHaveBeenLastCalledWith(amount)
 })
 
 function Amount({ start }: { start: number | string }) {
@@ -39,7 +43,11 @@ test.each([
   ['', '007', '7', '7'],
   ['', '1500000,5', '1500000.5', '1.500.000,5'],
   ['25000.00', '0', '250000', '250.000'],
+  [0, '25.000', '25000', '25.000'],
   [12.5, '{backspace}', '12', '12'],
+  ['', '25.0000', '250000', '250.000'],
+  ['', '150.000{backspace}', '15000', '15.000'],
+  ['', '1.500.000,5', '1500000.5', '1.500.000,5'],
   ['', '12 cajas', '12 cajas', '12 cajas'],
 ])(
   'an amount that was %j, with %j typed after it, is sent as %j and reads %j',

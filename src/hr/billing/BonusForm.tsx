@@ -1,8 +1,9 @@
 import { billingCall } from '@/hr/billing/billingCall'
 import type { BillingPeriod, TechnicianBonusRecord } from '@/hr/model/billing'
-import { readNumber } from '@/lib/amounts'
+import { enteredAmount } from '@/lib/amounts'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { AmountInput } from '@/ui/AmountInput'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
 import { toast } from '@/ui/toast'
@@ -22,7 +23,7 @@ export function BonusForm({ tecnico, periodo: { mes, anio }, onAdded, onClose }:
     onClose()
   }
   const add = async () => {
-    const monto = Math.trunc(readNumber(form.fields.monto) ?? 0)
+    const monto = Math.trunc(enteredAmount(form.fields.monto) ?? 0)
     const motivo = form.fields.motivo.trim()
     if (monto <= 0 || !motivo) {
       toast.error('Completa el monto y motivo del bono')
@@ -48,11 +49,10 @@ export function BonusForm({ tecnico, periodo: { mes, anio }, onAdded, onClose }:
       }}
     >
       <Field label="Monto">
-        <Input
-          inputMode="decimal"
+        <AmountInput
           placeholder="25.000"
           value={form.fields.monto}
-          onChange={event => form.change({ monto: event.target.value })}
+          onValueChange={monto => form.change({ monto })}
         />
       </Field>
       <Field label="Motivo">
