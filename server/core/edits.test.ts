@@ -70,3 +70,28 @@ it('asks before one text takes the place of another that the sender has not seen
   await me.send('PUT', COMPANY, mine, { ...untouched, 'X-Page-Made-At': refusal.props.madeAt })
   expect(await stored()).toMatchObject({ telefono: '+56 9 1111 1111', sitio_web: 'nuevo.cl' })
 })
+
+it('lets two people change different parts of one record, and asks about the same one', async () => {
+  const [colleague, me] = [await server.signIn('admin'), await server.signIn('admin')]
+  const { props } = await me.visit('/finanzas/productos/1/edit')
+  const fill = (client: typeof me, campos_custom: object, untouched: string) =>
+    client.send(
+      'PUT',
+      '/finanzas/productos/1',
+      {
+        ...props.producto,
+        imagen: null,
+        campos_custom: { ...props.producto.campos_custom, ...campos_custom },
+      },
+      { 'X-Untouched-Fields': untouched, 'X-Page-Made-At': props.madeAt as string },
+    )
+  const [one, other] = props.camposCustom.map(({ id }: { id: number }) => id)
+  await colleague.visit('/finanzas/productos/1/edit')
+  expect((await fill(colleague, { [one]: '1 año' }, `campos_custom.${other}`)).props.errors).toEqual({})
+  expect((await fill(me, { [other]: '2' }, `campos_custom.${one}`)).props.errors).toEqual({})
+  const { producto } = (await me.visit('/finanzas/productos/1/edit')).props
+  expect(producto.campos_custom).toMatchObject({ [one]: '1 año', [other]: '2' })
+
+  const { errors } = (await fill(me, { [one]: '3 meses' }, `campos_custom.${other}`)).props
+  expect(Object.keys(errors)).toEqual([`campos_custom.${one}`, 'cambios_ajenos'])
+})

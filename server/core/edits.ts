@@ -5,22 +5,34 @@ import { runningVisit } from './context'
 import type { Fields } from './fields'
 import type { FieldErrors } from './refusals'
 
-type Change = { at: string; session?: string; who: string }
+type Change = { path: readonly string[]; at: string; session?: string; who: string }
 
-/** Who changed which field last. It serves forms that are open now, so it needn't outlive a restart. */
+/** Who changed what last, by its name. It serves forms that are open now, so it needn't outlive a restart. */
 const lastChanges = new WeakMap<object, ReadonlyMap<string, Change>>()
 
 export function noteChanges(before: object, after: object): void {
   const { session, user } = runningVisit() ?? {}
   const change = { at: nowIso(), session: session?.id, who: nameOf(user) }
   const known = new Map(lastChanges.get(before))
-  for (const [field, value] of Object.entries(after)) {
-    const former = (before as Fields)[field]
-    // Most fields are texts and numbers that stayed.
-    if (value !== former && !isDeepStrictEqual(value, former)) known.set(field, change)
-  }
+  for (const path of changedPlaces(before as Fields, after as Fields))
+    known.set(path.join('.'), { path, ...change })
   lastChanges.set(after, known)
 }
+
+/** The parts of a record within one stand for themselves, as in `X-Untouched-Fields`. */
+function changedPlaces(before: Fields, after: Fields): string[][] {
+  return Object.keys({ ...before, ...after }).flatMap(name => {
+    const [former, value] = [before[name], after[name]]
+    // Most fields are texts and numbers that stayed.
+    if (value === former) return []
+    const inner = former ?? {}
+    if (isParted(inner) && isParted(value)) return changedPlaces(inner, value).map(path => [name, ...path])
+    return isDeepStrictEqual(value, former) ? [] : [[name]]
+  })
+}
+
+const isParted = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 const nameOf = (person: unknown) => fullName(person as { nombre?: string }) || 'otra persona'
 
@@ -37,10 +49,7 @@ export function refreshed(sent: Fields, record: object, demandsOn: Demands): Fie
   for (const name of names.split(',').map(decodeURIComponent)) {
     const path = name.split('.')
     const { upload, required } = demandsOn(name)
-    const present = path.reduce<unknown>(
-      (holder, part) => (holder as Fields | null | undefined)?.[part],
-      record,
-    )
+    const present = partOf(record, path)
     // The form began with a value of its own where the record has none.
     const isMissing = present === undefined || (required && (present === null || present === ''))
     if (upload) input = withValue(input, path, undefined)
@@ -48,6 +57,9 @@ export function refreshed(sent: Fields, record: object, demandsOn: Demands): Fie
   }
   return input
 }
+
+const partOf = (record: object, path: readonly string[]) =>
+  path.reduce<unknown>((holder, part) => (holder as Fields | null | undefined)?.[part], record)
 
 /** A copy with another value at one place, or with none there. */
 function withValue(fields: Fields, [name, ...rest]: string[], value: unknown): Fields {
@@ -62,10 +74,10 @@ export function changedMeanwhile(record: object, values: Fields): FieldErrors {
   const made = visit?.headers.get('X-Page-Made-At')
   if (!visit || !made) return {}
   const complaints: FieldErrors = {}
-  for (const [field, { at, session, who }] of lastChanges.get(record) ?? []) {
+  for (const [field, { path, at, session, who }] of lastChanges.get(record) ?? []) {
     const isMine = session === visit.session.id
-    const present = (record as Fields)[field]
-    if (isMine || at <= made || !(field in values) || isSame(values[field], present)) continue
+    const [sent, present] = [partOf(values, path), partOf(record, path)]
+    if (isMine || at <= made || sent === undefined || isSame(sent, present)) continue
     const news = typeof present === 'string' && present.length <= 80 ? ` a «${present}»` : ''
     complaints[field] = Array.isArray(present)
       ? `Mientras editabas, ${who} cambió esta lista. Revísala y envíala de nuevo.`
