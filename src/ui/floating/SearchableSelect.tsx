@@ -49,6 +49,8 @@ export function SearchableSelect({
       isItemEqualToValue={(item, other) => item.value === other.value}
       onValueChange={option => option && onValueChange?.(option.value)}
       filter={optionPasses}
+      // Enter takes the first that passes the search.
+      autoHighlight
       disabled={disabled}
       defaultOpen={defaultOpen}
     >

@@ -29,7 +29,7 @@ describe('SearchableSelect', () => {
     await user.clear(search)
     await user.type(search, ' VALPARAI ')
     expect(offered()).toEqual(['Valparaíso'])
-    await user.click(screen.getByRole('option'))
+    await user.keyboard('{Enter}')
     expect(choose).toHaveBeenCalledExactlyOnceWith('cl-05')
     await waitFor(() => expect(trigger()).toHaveAttribute('aria-expanded', 'false'))
 
