@@ -3,6 +3,7 @@ import { back } from '../../core/replies'
 import { del, post } from '../../core/routes'
 import { date, idOf, max, min, number, optional, required, validate } from '../../core/validation'
 import { products } from '../../finance/records'
+import { usableCurrency } from '../currencies/usableCurrency'
 import { MAY } from '../permissions'
 import { contacts, deals } from '../records'
 import { purchases } from './records'
@@ -18,7 +19,7 @@ export default [
           producto_id: [required, idOf(products)],
           precio_compra: [optional, number, min(0)],
           cantidad: [optional, number, min(0)],
-          moneda: [required, max(10)],
+          moneda: [required, max(10), usableCurrency],
           fecha_compra: [optional, date],
           notas: [optional, max(1000)],
           crm_deal_id: [optional, idOf(deals)],

@@ -22,6 +22,7 @@ import {
   validate,
 } from '../../core/validation'
 import { MAY as CHATS } from '../../messaging/permissions'
+import { usableCurrency } from '../currencies/usableCurrency'
 import { MAY } from '../permissions'
 import { companies, contacts, currencies, deals, proposals, stageMoves } from '../records'
 
@@ -119,7 +120,7 @@ export default [
       descripcion: [optional, max(5000)],
       etapa: [optional, stage],
       valor_estimado: [optional, number, min(0), max(1e12)],
-      moneda: [optional, max(10)],
+      moneda: [optional, max(10), usableCurrency],
       fecha_cierre_estimada: [optional, matches(/^\d{4}-\d\d-\d\d$/), date],
       crm_empresa_id: [optional, idOf(companies)],
       crm_contacto_id: [optional, idOf(contacts)],

@@ -20,6 +20,7 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { companies, currencies, deals } from '../../crm/records'
 import { amount } from '../amount'
 import { currencyChoices } from '../invoices/invoices'
@@ -140,7 +141,7 @@ function routesOf(kind: Kind) {
         titulo: [required, max(255)],
         crm_deal_id: [modulo === 'presupuestos' ? required : optional, idOf(deals)],
         crm_empresa_id: [modulo === 'proformas' ? required : optional, idOf(companies)],
-        moneda: [required, max(10)],
+        moneda: [required, max(10), usableCurrency],
         fecha_emision: [required, date],
         dias_validez: [optional, integer, min(0), max(3650)],
         descuento_global_porcentaje: share,

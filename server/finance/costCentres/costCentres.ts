@@ -7,6 +7,7 @@ import { invalid, refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { personOf, users } from '../../core/staff'
 import { flag, idOf, max, min, number, optional, required, unique } from '../../core/validation'
+import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { isSpent, pesosOf } from '../expenses/records'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY, WRITING } from '../permissions'
@@ -78,7 +79,7 @@ export default resource('finanzas.centros-costos', {
     parent_id: [optional, idOf(costCentres)],
     responsable_id: [optional, idOf(users)],
     presupuesto_mensual: [optional, number, min(0)],
-    moneda: [optional, max(10)],
+    moneda: [optional, max(10), usableCurrency],
     banco: [optional, max(100)],
     activo: [flag],
   },

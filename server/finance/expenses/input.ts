@@ -20,6 +20,7 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { amount } from '../amount'
 import {
   costCentres,
@@ -55,7 +56,7 @@ const RULES = {
   categoria_id: [required, idOf(expenseCategories)],
   centro_costo_id: [required, idOf(costCentres)],
   monto: figure,
-  moneda: [required, max(10)],
+  moneda: [required, max(10), usableCurrency],
   tipo_cambio: [optional, number, min(0)],
   fecha: [optional, date],
   tipo_gasto_id: [optional, idOf(expenseKinds)],

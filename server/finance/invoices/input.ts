@@ -21,6 +21,7 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { companies, deals } from '../../crm/records'
 import { amount } from '../amount'
 import { fiscalSettings, invoices } from '../records'
@@ -53,7 +54,7 @@ const RULES = {
   tipo_comprobante: [optional, max(100)],
   tipo_compra: [required, oneOf('contado', 'credito', 'cuotas')],
   numero_cuotas: [optional, integer, min(1), max(360)],
-  moneda: [required, max(10)],
+  moneda: [required, max(10), usableCurrency],
   tipo_cambio: [optional, number, min(0)],
   moneda_local: [optional, max(10)],
   descuento_global_porcentaje: share,

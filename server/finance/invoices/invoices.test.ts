@@ -156,19 +156,28 @@ it('imports whole invoices, and says of each refused row why', async () => {
   expect(props.facturaciones.data).toMatchObject([{ total: 120_190, items: { length: 2 } }])
 })
 
-it('offers no currency that was switched off, and still knows it where it was used', async () => {
+it('neither offers nor takes a currency that was switched off, and leaves it where it was used', async () => {
   const { currencies } = await import('../../crm/records')
   const own = currencies.of(2)
   const { id, codigo } = own.where(({ habilitado, es_default }) => habilitado && !es_default)[0]!
   const codes = async (path: string) =>
     (await admin.visit(path)).props.monedas.map((one: { codigo: string }) => one.codigo)
   const forms = ['facturaciones', 'gastos', 'presupuestos', 'centros-costos'].map(
-    name => `/finanzas/${name}/create`,
+    name => `/finanzas/${name}`,
   )
+  const used = { codigo: 'DIV', nombre: 'Divisas', moneda: codigo }
+  await admin.json('POST', '/finanzas/centros-costos', used)
+  const { centrosCostos } = (await admin.visit('/finanzas/centros-costos?search=DIV')).props
   for (const isOn of [true, false]) {
     own.update(id, { habilitado: isOn })
-    for (const form of forms) expect((await codes(form)).includes(codigo), form).toBe(isOn)
+    for (const form of forms) {
+      expect((await codes(`${form}/create`)).includes(codigo), form).toBe(isOn)
+      const { errors } = (await admin.json('POST', form, { moneda: codigo })).data
+      expect(errors.moneda === undefined, form).toBe(isOn)
+    }
     expect(await codes('/finanzas/facturaciones')).toContain(codigo)
   }
+  const kept = await admin.json('PUT', `/finanzas/centros-costos/${centrosCostos.data[0].id}`, used)
+  expect(kept.status).toBe(200)
   own.update(id, { habilitado: true })
 })
