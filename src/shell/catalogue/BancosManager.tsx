@@ -1,5 +1,4 @@
-import { BANKS } from '@/finance/catalogues/catalogues'
-import type { BankEntry } from '@/finance/model/catalogues'
+import { BANKS, type BankEntry } from '@/shell/catalogue/bankCatalogues'
 import { CatalogueButton } from '@/shell/catalogue/CatalogueButton'
 
 type BancosManagerProps = {

@@ -1,5 +1,4 @@
-import { ACCOUNT_KINDS } from '@/finance/catalogues/catalogues'
-import type { BankEntry } from '@/finance/model/catalogues'
+import { ACCOUNT_KINDS, type BankEntry } from '@/shell/catalogue/bankCatalogues'
 import { CatalogueButton } from '@/shell/catalogue/CatalogueButton'
 
 type TiposCuentaManagerProps = {

@@ -55,6 +55,13 @@ export type Catalogue = {
   mark?: (row: Row) => string | undefined
 }
 
+/** What most say where something fails. */
+export const failures = (load: string): Catalogue['failed'] => ({
+  load,
+  save: 'Error al guardar',
+  remove: 'Error al eliminar',
+})
+
 const START = { text: '', color: '', choice: '', texts: [], flag: false }
 
 const startOf = (field: EntryField): unknown =>
