@@ -1,16 +1,33 @@
 import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { firstComplaint } from '@/shell/forms/write'
-import { appToast } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 
 const LATER_MS = 500
+const FIRST = 'invalid-form'
+const COUNT = 'invalid-form-count'
 
-/** A long form says in a message what it lacks: the field itself may lie far from the button. */
+let later: ReturnType<typeof setTimeout> | undefined
+
+/**
+ * A long form says in a message what it lacks: the field itself may lie far from the button. Tell it each outcome, since
+ * what the last try lacked says nothing beside the next one's success.
+ */
 export function tellInvalidForm(outcome: WriteOutcome, fields: object): void {
+  clearTimeout(later)
+  toast.dismiss(FIRST)
+  toast.dismiss(COUNT)
   if (outcome.kind !== 'refused' || outcome.isTold) return
   const names = Object.keys(outcome.errors)
   // What no field shows was said already.
   const isAtField = names.every(name => name.split('.')[0]! in fields)
-  if (isAtField) appToast.error('Error de validación', firstComplaint(outcome.errors))
+  if (isAtField)
+    toast.error('Error de validación', {
+      id: FIRST,
+      description: firstComplaint(outcome.errors),
+      duration: 5000,
+    })
   if (names.length > 1)
-    setTimeout(() => appToast.warning(`Hay ${names.length} errores en el formulario`), LATER_MS)
+    later = setTimeout(() => {
+      toast.warning(`Hay ${names.length} errores en el formulario`, { id: COUNT, duration: 4000 })
+    }, LATER_MS)
 }

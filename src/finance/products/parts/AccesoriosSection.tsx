@@ -65,7 +65,7 @@ export function AccesoriosSection(props: AccesoriosSectionProps) {
                 onChange={event => set(index, { nombre: event.target.value })}
               />
             </Field>
-            <Field label="Valor">
+            <Field label="Valor" error={errors[`accesorios.${index}.valor`]}>
               <Input
                 value={accessory.valor}
                 disabled={disabled}
@@ -73,7 +73,7 @@ export function AccesoriosSection(props: AccesoriosSectionProps) {
                 onChange={event => set(index, { valor: event.target.value })}
               />
             </Field>
-            <Field label="Precio">
+            <Field label="Precio" error={errors[`accesorios.${index}.precio`]}>
               <AmountInput
                 value={accessory.precio}
                 disabled={disabled}
@@ -82,11 +82,14 @@ export function AccesoriosSection(props: AccesoriosSectionProps) {
               />
             </Field>
             <Field label="Incluido">
-              <Checkbox
-                checked={accessory.incluido}
-                disabled={disabled}
-                onCheckedChange={incluido => set(index, { incluido })}
-              />
+              <span className="flex h-control items-center">
+                <Checkbox
+                  aria-label={`Incluido, accesorio ${index + 1}`}
+                  checked={accessory.incluido}
+                  disabled={disabled}
+                  onCheckedChange={incluido => set(index, { incluido })}
+                />
+              </span>
             </Field>
             <Button
               variant="ghost"

@@ -2,6 +2,7 @@ import { ChevronDown, ChevronUp, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { AtributoVariante } from '@/finance/model/products'
 import { withHeld } from '@/finance/stock/choices'
+import { lineErrors } from '@/shell/forms/lineErrors'
 import { AmountInput } from '@/ui/AmountInput'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -68,6 +69,7 @@ export function VariantesEditor(props: VariantesEditorProps) {
       <ul className="flex flex-col gap-2">
         {variantes.map((variant, index) => {
           const isOpen = open === index
+          const wrong = lineErrors(errors, 'variantes', index)
           const Arrow = isOpen ? ChevronUp : ChevronDown
           return (
             <li key={index} className="rounded-md border border-border">
@@ -95,13 +97,17 @@ export function VariantesEditor(props: VariantesEditorProps) {
                   <Trash2 />
                 </Button>
               </div>
+              {!isOpen && wrong && (
+                <p role="alert" className="px-3 pb-2 text-error-ink text-xs">
+                  {Object.values(wrong)[0]}
+                </p>
+              )}
               {isOpen && (
                 <VariantFields
                   variant={variant}
                   attributes={atributosVariante}
                   disabled={disabled}
-                  nameError={errors[`variantes.${index}.nombre`]}
-                  skuError={errors[`variantes.${index}.sku`]}
+                  errors={wrong}
                   onChange={changes => set(index, changes)}
                 />
               )}
@@ -117,15 +123,14 @@ type VariantFieldsProps = {
   variant: ProductoVariante
   attributes: readonly AtributoVariante[]
   disabled: boolean
-  nameError?: string
-  skuError?: string
+  errors?: Partial<Record<string, string>>
   onChange: (changes: Partial<ProductoVariante>) => void
 }
 
 function VariantFields(props: VariantFieldsProps) {
-  const { variant, attributes, disabled, nameError, skuError, onChange } = props
+  const { variant, attributes, disabled, errors = {}, onChange } = props
   const price = (name: 'precio_unitario' | 'precio_compra', label: string) => (
-    <Field label={label}>
+    <Field label={label} error={errors[name]}>
       <AmountInput
         value={variant[name]}
         disabled={disabled}
@@ -161,7 +166,7 @@ function VariantFields(props: VariantFieldsProps) {
           ))}
         </fieldset>
       )}
-      <Field label="Nombre" error={nameError}>
+      <Field label="Nombre" error={errors.nombre}>
         <Input
           value={variant.nombre}
           disabled={disabled}
@@ -169,7 +174,7 @@ function VariantFields(props: VariantFieldsProps) {
           onChange={event => onChange({ nombre: event.target.value })}
         />
       </Field>
-      <Field label="SKU" error={skuError}>
+      <Field label="SKU" error={errors.sku}>
         <Input
           value={variant.sku}
           disabled={disabled}
@@ -179,7 +184,7 @@ function VariantFields(props: VariantFieldsProps) {
       </Field>
       {price('precio_unitario', 'Precio de venta (variante)')}
       {price('precio_compra', 'Precio de compra (variante)')}
-      <Field label="Stock">
+      <Field label="Stock" error={errors.stock}>
         <AmountInput
           value={variant.stock || ''}
           placeholder="0"
