@@ -1,12 +1,6 @@
 import type { Decision, FlujoAprobacion } from '@/finance/model/approvals'
 import type { Budget, QuoteLikeDocument } from '@/finance/model/budgets'
-import type {
-  BankEntry,
-  ExpenseAccount,
-  ExpenseKind,
-  NombreGasto,
-  UnidadMedida,
-} from '@/finance/model/catalogues'
+import type { ExpenseAccount, ExpenseKind, NombreGasto, UnidadMedida } from '@/finance/model/catalogues'
 import type { CategoriaGasto } from '@/finance/model/categories'
 import type { CentroCosto } from '@/finance/model/costCentres'
 import type { Gasto } from '@/finance/model/expenses'
@@ -27,6 +21,7 @@ import type {
   TipoAlmacen,
 } from '@/finance/model/stock'
 import type { Proveedor } from '@/finance/model/suppliers'
+import type { BankEntry } from '@/shell/catalogue/bankCatalogues'
 import { collection } from '../core/records'
 
 // What is charged.

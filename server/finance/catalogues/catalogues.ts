@@ -2,23 +2,29 @@ import type { Collection, Stored } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { type ResourceOptions, resource } from '../../core/resource'
 import { matches, max, optional, required, unique } from '../../core/validation'
+import { MAY as HR } from '../../hr/permissions'
+import { employeeFiles } from '../../hr/records'
 import { MAY } from '../permissions'
 import { accountKinds, banks, costCentres, expenseKinds, expenseNames, expenses } from '../records'
 
 type Named = Stored & { nombre: string }
 
-/** Lists behind a select, at JSON addresses: read by whoever fills in the forms, changed by who manages expenses. */
+/**
+ * Lists behind a select, at JSON addresses: read by whoever fills in the forms, changed by who manages expenses, and by
+ * others where those have a use for them.
+ */
 function catalogue<T extends Named>(
   path: string,
   records: Collection<T>,
   rules: ResourceOptions<T>['rules'],
   isUsed: (entry: T) => boolean,
+  others: string[] = [],
 ) {
-  const change = MAY.writeExpenses
+  const change = [MAY.writeExpenses, ...others]
   return resource<T>(`api.v1.finanzas.${path}`, {
     records,
     only: ['index', 'store', 'update', 'destroy'],
-    permission: [MAY.seeExpenses, MAY.seeOwnExpenses, MAY.seeCostCentres],
+    permission: [MAY.seeExpenses, MAY.seeOwnExpenses, MAY.seeCostCentres, ...others],
     permissions: { store: change, update: change, destroy: change },
     sort: 'nombre',
     shape: rows => ({ data: rows }),
@@ -30,12 +36,19 @@ function catalogue<T extends Named>(
   })
 }
 
+/** Salaries are paid into accounts of banks too. */
+export const isBankUsed = (id: number) =>
+  employeeFiles.first({ id_banco: id }) !== undefined ||
+  costCentres.first({ banco: banks.find(id)?.nombre }) !== undefined
+export const isAccountKindUsed = (id: number) =>
+  employeeFiles.first({ id_tipo_cuenta_banco: id }) !== undefined
+
 const code = { codigo: [optional, max(20)] }
 const text = { descripcion: [optional, max(500)] }
 
 export default [
-  ...catalogue('bancos', banks, code, ({ nombre }) => costCentres.first({ banco: nombre }) !== undefined),
-  ...catalogue('tipos-cuenta', accountKinds, code, () => false),
+  ...catalogue('bancos', banks, code, ({ id }) => isBankUsed(id), [HR.configure]),
+  ...catalogue('tipos-cuenta', accountKinds, code, ({ id }) => isAccountKindUsed(id), [HR.configure]),
   ...catalogue(
     'nombres-gastos',
     expenseNames,

@@ -7,7 +7,7 @@ import { MAY } from '../permissions'
 import { budgets, products, proformas, units } from '../records'
 
 /** Documents and products keep the same list from within their own forms. */
-const WRITERS = [MAY.seeUnits, MAY.writeBudgets, MAY.writeExpenses, MAY.writeInvoices, MAY.writeStock]
+const WRITERS = [MAY.writeBudgets, MAY.writeExpenses, MAY.writeInvoices, MAY.writeStock]
 
 const rules = {
   nombre: [required, max(100), unique(units, 'nombre')],
@@ -30,7 +30,7 @@ export function renameUnit({ abreviatura }: UnidadMedida, next: string) {
 const inline = { path: '/finanzas/unidades-medida/{unidad}/inline', permission: WRITERS }
 
 export default [
-  get('finanzas.unidades-medida.for-select', { permission: WRITERS }, () => ({
+  get('finanzas.unidades-medida.for-select', { permission: [MAY.seeUnits, ...WRITERS] }, () => ({
     data: units.where({ activo: true }).sort((a, b) => a.nombre.localeCompare(b.nombre)),
   })),
   post('finanzas.unidades-medida.store-inline', { permission: WRITERS }, () =>

@@ -50,12 +50,14 @@ const productChoices = () =>
     }))
 
 /** Goods come from somewhere, go somewhere, or both. */
-function checkedWarehouses(kind: Kind, from: number | null, to: number | null) {
+function checkedWarehouses(kind: Kind, from: number | null, to: number | null, former?: number | null) {
   const errors: FieldErrors = {}
   if (kind !== 'entrada' && !from) errors.almacen_origen_id = 'Elige de qué almacén sale.'
   if (kind !== 'salida' && !to) errors.almacen_destino_id = 'Elige a qué almacén llega.'
   if (kind === 'transferencia' && from && from === to)
     errors.almacen_destino_id = 'Elige un almacén distinto al de origen.'
+  else if (kind !== 'salida' && to && to !== former && !warehouses.find(to)?.activo)
+    errors.almacen_destino_id = 'Este almacén está inactivo: ya no recibe productos.'
   if (Object.keys(errors).length > 0) throw invalid(errors)
   return {
     almacen_origen_id: kind === 'entrada' ? null : from,
@@ -81,7 +83,12 @@ function sentMovement(record?: Saved<MovimientoInventario>) {
     tipo: sent.tipo,
     fecha: sent.fecha.slice(0, 10),
     motivo: sent.motivo ?? null,
-    ...checkedWarehouses(sent.tipo, sent.almacen_origen_id ?? null, sent.almacen_destino_id ?? null),
+    ...checkedWarehouses(
+      sent.tipo,
+      sent.almacen_origen_id ?? null,
+      sent.almacen_destino_id ?? null,
+      record?.almacen_destino_id,
+    ),
     items: someLines(sent.items),
   }
 }

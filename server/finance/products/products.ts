@@ -23,6 +23,7 @@ import {
   unique,
 } from '../../core/validation'
 import { purchases } from '../../crm/contacts/records'
+import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
 import {
@@ -57,10 +58,10 @@ const ownCode: Rule = {
   },
 }
 
-/** What a unit's short form was before belongs to the product still. */
+/** One out of use, or a short form of before, belongs to the product still. */
 const knownUnit: Rule = {
   check: (value, { record }) =>
-    !units.first({ abreviatura: String(value) }) &&
+    !units.first({ abreviatura: String(value), activo: true }) &&
     products.find(record?.id)?.unidad_medida !== value &&
     'La unidad no es válida.',
 }
@@ -119,7 +120,7 @@ const RULES = {
   tipo: [required, oneOf('producto', 'servicio')],
   categoria_id: [optional, idOf(stockCategories)],
   unidad_medida: [optional, max(20), knownUnit],
-  moneda: [optional, max(10)],
+  moneda: [optional, max(10), usableCurrency],
   precio_unitario: price,
   precio_compra: price,
   impuesto_adicional_porcentaje: [optional, number, min(0), max(100)],
@@ -143,8 +144,8 @@ const RULES = {
 const LABELS = {
   codigo: 'código',
   codigo_barras: 'código de barras',
-  'variantes.*.nombre': 'nombre',
-  'accesorios.*.nombre': 'nombre',
+  'variantes.*.nombre': 'nombre de la variante',
+  'accesorios.*.nombre': 'nombre del accesorio',
 }
 
 /** Only fields that apply to the kind are asked for. */
@@ -231,6 +232,9 @@ export default [
     saving: ({ variantes, accesorios, campos_custom, ...values }, product, { user }) => {
       if (product && values.tipo === 'servicio' && hasStock(product.id))
         throw invalid({ tipo: 'Tiene stock: un servicio no se guarda en almacenes.' })
+      const { stock_minimo, stock_maximo } = values
+      if (stock_minimo && stock_maximo && stock_maximo <= stock_minimo)
+        throw invalid({ stock_maximo: 'Debe ser mayor que el mínimo.' })
       const next = {
         ...values,
         variantes: variantsOf(variantes ?? [], product),

@@ -268,6 +268,6 @@ function fillStock() {
       })),
       creador_id: 83,
     })
-    if (estado === 'aplicado') apply(count, 1)
+    if (estado === 'aplicado') apply(count, 2)
   }
 }

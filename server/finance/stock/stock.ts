@@ -13,7 +13,7 @@ export const warehouseChoices = () => {
   const filled = new Set(stock.where(({ cantidad }) => cantidad !== 0).map(({ almacen_id }) => almacen_id))
   return warehouses
     .where(({ id, activo }) => activo || filled.has(id))
-    .map(({ id, nombre }) => ({ id, nombre }))
+    .map(({ id, nombre, activo }) => ({ id, nombre, activo }))
 }
 
 const PENDING = ['borrador', 'confirmado']

@@ -1,5 +1,6 @@
 import type { EmployeeFileRecord, EmployeeStudy } from '@/hr/model/employees'
 import { storageUrl } from '@/lib/storageUrl'
+import type { BankEntry } from '@/shell/catalogue/bankCatalogues'
 import { cities, countries, regions } from '../../accounts/geography/records'
 import { type Person, people, sentPerson } from '../../accounts/users/records'
 import type { Fields } from '../../core/fields'
@@ -53,13 +54,16 @@ const employees = () => people.where(isEmployee)
 const named = <Row extends { id: number; nombre: string }>(rows: readonly Row[]) =>
   rows.map(({ id, nombre }) => ({ id, nombre }))
 
+/** Who may change these lists does so from within the file: with all that their entries hold. */
+const coded = (rows: readonly BankEntry[]) => rows.map(({ id, nombre, codigo }) => ({ id, nombre, codigo }))
+
 /** What can be chosen, with what the file has already. */
 const choices = (own?: EmployeeFileRecord) => ({
   afps: named(pensionFunds.all()),
   isapres: named(healthInsurers.all()),
   mutuales: named(accidentInsurers.all()),
-  bancos: named(banks.all()),
-  tiposCuenta: named(accountKinds.all()),
+  bancos: coded(banks.all()),
+  tiposCuenta: coded(accountKinds.all()),
   causalesTermino: named(terminationCauses.all()),
   horariosTrabajo: named(schedules.where(({ id, activo }) => activo || id === own?.id_horario_trabajo)),
   centrosCosto: named(costCentres.where({ activo: true })),

@@ -2,6 +2,7 @@ import { STUDY_LEVELS } from '@/hr/model/employeeChoices'
 import type { HrMasterTableColumn } from '@/hr/model/masterTables'
 import { WEEKDAYS } from '@/hr/model/schedules'
 import type { Collection, Stored } from '../../core/records'
+import { isAccountKindUsed, isBankUsed } from '../../finance/catalogues/catalogues'
 import { accountKinds, banks, costCentres } from '../../finance/records'
 import { keptIndicators, payIndicators } from '../indicators'
 import {
@@ -30,9 +31,8 @@ type Table = {
   rows?: () => readonly Stored[]
 }
 
-const inFiles =
-  (field: 'id_afp' | 'id_isapre' | 'id_mutual' | 'id_banco' | 'id_tipo_cuenta_banco') => (id: number) =>
-    employeeFiles.first(file => file[field] === id) !== undefined
+const inFiles = (field: 'id_afp' | 'id_isapre' | 'id_mutual') => (id: number) =>
+  employeeFiles.first(file => file[field] === id) !== undefined
 
 const nombre: HrMasterTableColumn = { key: 'nombre', label: 'Nombre' }
 const codigo: HrMasterTableColumn = { key: 'codigo', label: 'Código', opcional: true }
@@ -92,11 +92,10 @@ export const TABLES: Record<string, Table> = {
     { rows: () => keptIndicators().toSorted((one, other) => other.desde.localeCompare(one.desde)) },
   ),
   bancos: table('Pagos', 'Bancos', 'building-library', banks, [nombre, codigo], {
-    isUsed: id =>
-      inFiles('id_banco')(id) || costCentres.first({ banco: banks.find(id)?.nombre }) !== undefined,
+    isUsed: isBankUsed,
   }),
   tipos_cuenta: table('Pagos', 'Tipos de Cuenta', 'credit-card', accountKinds, [nombre, codigo], {
-    isUsed: inFiles('id_tipo_cuenta_banco'),
+    isUsed: isAccountKindUsed,
   }),
   centros_costo: table(
     'Pagos',

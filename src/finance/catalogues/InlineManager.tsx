@@ -75,10 +75,14 @@ export function InlineManager<Row extends Entry>({
     run(async () => {
       if (!isDone(await writeJson('DELETE', route(`${routes}.destroy-inline`, id)))) return
       setAsked(null)
+      // It could never be saved again.
+      if (edited?.id === id) begin(null)
       list.reload()
     })
   const isMissing = fields.some(({ name, needed }) => needed && !form.fields[name]?.trim())
-  const complaint = fields.map(({ name }) => form.errors[name]).find(Boolean)
+  const complaints = fields
+    .toSorted((one, other) => Number(other.name === 'nombre') - Number(one.name === 'nombre'))
+    .flatMap(({ name }) => form.errors[name] ?? [])
 
   return (
     <>
@@ -128,11 +132,11 @@ export function InlineManager<Row extends Entry>({
             </Button>
           )}
         </form>
-        {complaint && (
-          <p role="alert" className="text-error-ink text-xs">
+        {complaints.map(complaint => (
+          <p key={complaint} role="alert" className="text-error-ink text-xs">
             {complaint}
           </p>
-        )}
+        ))}
         <div className="max-h-60 overflow-y-auto rounded-md border border-border">
           <Looked of={{ ...list, data: rows }}>
             {known =>

@@ -1,11 +1,11 @@
 import { Head } from '@inertiajs/react'
 import { useState } from 'react'
-import { BancosManager } from '@/finance/catalogues/BancosManager'
-import type { BankEntry } from '@/finance/model/catalogues'
 import type { CentroCosto } from '@/finance/model/costCentres'
 import { firstCurrency } from '@/finance/model/money'
 import { withHeld } from '@/finance/stock/choices'
 import { AppLayout } from '@/shell/AppLayout'
+import { BancosManager } from '@/shell/catalogue/BancosManager'
+import type { BankEntry } from '@/shell/catalogue/bankCatalogues'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -116,7 +116,10 @@ export function CostCentreForm({ centroCosto, centros, usuarios, bancos, monedas
                 value={fields.banco}
                 onChange={event => change({ banco: event.target.value })}
                 placeholder="Ninguno"
-                options={banks.map(({ nombre }) => ({ value: nombre, label: nombre }))}
+                options={withHeld(
+                  banks.map(({ nombre }) => ({ value: nombre, label: nombre })),
+                  fields.banco,
+                )}
               />
               <BancosManager bancos={banks} onBancosChange={setBanks} />
             </span>

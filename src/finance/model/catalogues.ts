@@ -1,8 +1,5 @@
 type Text = string | null
 
-/** Banks and kinds of bank account. */
-export type BankEntry = { id: number; nombre: string; codigo?: Text }
-
 /** What an expense is called; one list spares everybody the typing. */
 export type NombreGasto = { id: number; nombre: string; color?: Text; descripcion?: Text }
 

@@ -50,7 +50,7 @@ const COLUMNS: Column<MovementRow>[] = [
   {
     key: 'estado',
     header: 'Estado',
-    width: '8rem',
+    width: '9rem',
     cell: ({ estado }) => <MovementState estado={estado} />,
   },
   { key: 'creador', header: 'Registró', cell: ({ creador }) => creador?.name ?? '-' },

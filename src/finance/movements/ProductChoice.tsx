@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useFieldTie } from '@/ui/fieldTie'
 import type { PickerOption } from '@/ui/pickers/options'
 import { SearchableSelect, SelectedText, selectTrigger } from '@/ui/pickers/SearchableSelect'
@@ -19,6 +19,8 @@ const PLACEHOLDER = 'Seleccionar producto'
 export function ProductChoice({ value, choices, onChoose }: ProductChoiceProps) {
   const [isOpened, setOpened] = useState(false)
   const tie = useFieldTie()
+  // Whoever opens it begins to type at once.
+  useEffect(() => void SearchableSelect.fetch(), [])
   if (isOpened)
     return (
       <SearchableSelect

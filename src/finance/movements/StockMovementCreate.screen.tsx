@@ -28,7 +28,8 @@ type StockMovementCreateProps = {
   movimiento?: MovimientoInventario
   tipo?: string
   productos?: Goods[]
-  almacenes?: { id: number; nombre: string }[]
+  /** One out of use may still have to be emptied. */
+  almacenes?: { id: number; nombre: string; activo?: boolean }[]
 }
 
 const emptyLine = (): MovimientoItem => ({ producto_id: '', cantidad: '', costo_unitario: '' })
@@ -109,7 +110,15 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
       <NativeSelect
         value={fields[name]}
         placeholder="Elegir almacén"
-        options={almacenes.map(({ id, nombre }) => ({ value: String(id), label: nombre }))}
+        options={almacenes
+          .filter(
+            ({ id, activo = true }) =>
+              activo || name === 'almacen_origen_id' || id === movimiento?.almacen_destino_id,
+          )
+          .map(({ id, nombre, activo = true }) => ({
+            value: String(id),
+            label: activo ? nombre : `${nombre} (inactivo)`,
+          }))}
         onChange={event => change({ [name]: event.target.value })}
       />
     </Field>

@@ -39,7 +39,7 @@ const COLUMNS: Column<StockRow>[] = [
       <span className="flex items-center gap-2.5">
         <Package className="size-4 shrink-0 text-muted-foreground" aria-hidden />
         <span className="min-w-0">
-          <Link href={show(id)} className="line-clamp-2 hover:underline">
+          <Link href={show(id)} className="line-clamp-3 hover:underline">
             {producto.nombre}
           </Link>
           <span className="block font-mono text-muted-foreground text-xs">{producto.codigo}</span>

@@ -12,6 +12,7 @@ import {
 } from '@/hr/employees/registration'
 import { SectionNavigator } from '@/hr/employees/SectionNavigator'
 import { StudyRows } from '@/hr/employees/StudyRows'
+import { useBankLists } from '@/hr/employees/useBankLists'
 import { fullName } from '@/lib/people'
 import { AppLayout } from '@/shell/AppLayout'
 import { PhotoField } from '@/shell/files/PhotoField'
@@ -69,8 +70,9 @@ export default function EmployeeCreate(props: EmployeeCreateProps) {
     ({ key }) => (key !== 'remuneracion' || canEditSalario) && (key !== 'prevision' || canEditPrevisional),
   )
   const list = route('rrhh.colaboradores.index')
+  const { lists, gears } = useBankLists(props)
   const options = Object.fromEntries(
-    FILE_SECTIONS.flatMap(section => section.fields).map(field => [field.name, optionsOf(field, props)]),
+    FILE_SECTIONS.flatMap(section => section.fields).map(field => [field.name, optionsOf(field, lists)]),
   )
   // The same for ever, so that a key typed in one field draws none of the others.
   const [edit] = useState(() => ({
@@ -223,6 +225,7 @@ export default function EmployeeCreate(props: EmployeeCreateProps) {
                           editable
                           value={fields[field.name as 'sexo']}
                           options={options[field.name]}
+                          gear={gears[field.name]}
                           error={errors[field.name as 'sexo']}
                           onChange={edit.field}
                         />

@@ -10,6 +10,7 @@ import {
   optionsOf,
   type SectionKey,
 } from '@/hr/employees/fileFields'
+import { useBankLists } from '@/hr/employees/useBankLists'
 import {
   choiceOf,
   type FileRights,
@@ -58,8 +59,9 @@ export default function EmployeeShow(props: EmployeeShowProps) {
   const isEditing = isChosen || form.draft !== undefined
   const payroll = usePayroll(calcularColaboradorUrl)
   const name = fullName(colaborador)
+  const { lists, gears } = useBankLists(props)
   const options = Object.fromEntries(
-    FILE_SECTIONS.flatMap(section => section.fields).map(field => [field.name, optionsOf(field, props)]),
+    FILE_SECTIONS.flatMap(section => section.fields).map(field => [field.name, optionsOf(field, lists)]),
   )
   const [edit] = useState(() => (name: string, value: string | boolean) => change({ [name]: value }))
 
@@ -139,6 +141,7 @@ export default function EmployeeShow(props: EmployeeShowProps) {
                       editable={isWritten}
                       value={isWritten ? fields[field.name] : stored[field.name]}
                       options={options[field.name]}
+                      gear={gears[field.name]}
                       error={errors[field.name]}
                       onChange={edit}
                     />

@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { memo } from 'react'
+import { memo, type ReactNode } from 'react'
 import type { FieldKind } from '@/hr/employees/fileFields'
 import { type Choice, choiceOf } from '@/hr/model/employeeChoices'
 import { formatDay, formatNumber } from '@/lib/format'
@@ -20,6 +20,8 @@ type FileFieldProps = {
   onChange?: (name: string, value: string | boolean) => void
   isEditing: boolean
   error?: string
+  /** Of a select: what changes its list. */
+  gear?: ReactNode
 }
 
 function shown(value: Value, type: FieldKind, options: Choice[]): string {
@@ -58,14 +60,17 @@ export const FileField = memo(function FileField(props: FileFieldProps) {
   return (
     <Field label={label} error={props.error} className={clsx(isWide && 'col-span-full')}>
       {type === 'select' ? (
-        <NativeSelect
-          name={name}
-          value={known?.value ?? text}
-          placeholder="Seleccionar..."
-          // What older files say stays until somebody chooses.
-          options={known || !text ? options : [...options, { value: text, label: text }]}
-          onChange={event => tell(event.target.value)}
-        />
+        <span className="flex items-center gap-1">
+          <NativeSelect
+            name={name}
+            value={known?.value ?? text}
+            placeholder="Seleccionar..."
+            // What older files say stays until somebody chooses.
+            options={known || !text ? options : [...options, { value: text, label: text }]}
+            onChange={event => tell(event.target.value)}
+          />
+          {props.gear}
+        </span>
       ) : type === 'number' ? (
         <AmountInput name={name} value={text} onValueChange={tell} />
       ) : type === 'textarea' ? (

@@ -14,6 +14,7 @@ import {
 } from 'lucide-react'
 import { CHOICES, type Choice } from '@/hr/model/employeeChoices'
 import { fullName } from '@/lib/people'
+import type { BankEntry } from '@/shell/catalogue/bankCatalogues'
 
 type Named = { id: number; nombre: string; apellido?: string | null }
 
@@ -22,8 +23,8 @@ export type FileLists = {
   afps?: Named[]
   isapres?: Named[]
   mutuales?: Named[]
-  bancos?: Named[]
-  tiposCuenta?: Named[]
+  bancos?: BankEntry[]
+  tiposCuenta?: BankEntry[]
   causalesTermino?: Named[]
   horariosTrabajo?: Named[]
   centrosCosto?: Named[]
