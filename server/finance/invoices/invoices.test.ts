@@ -162,9 +162,7 @@ it('neither offers nor takes a currency that was switched off, and leaves it whe
   const { id, codigo } = own.where(({ habilitado, es_default }) => habilitado && !es_default)[0]!
   const codes = async (path: string) =>
     (await admin.visit(path)).props.monedas.map((one: { codigo: string }) => one.codigo)
-  const forms = ['facturaciones', 'gastos', 'presupuestos', 'centros-costos'].map(
-    name => `/finanzas/${name}`,
-  )
+  const forms = ['facturaciones', 'gastos', 'presupuestos', 'centros-costos'].map(name => `/finanzas/${name}`)
   const used = { codigo: 'DIV', nombre: 'Divisas', moneda: codigo }
   await admin.json('POST', '/finanzas/centros-costos', used)
   const { centrosCostos } = (await admin.visit('/finanzas/centros-costos?search=DIV')).props

@@ -83,12 +83,17 @@ function settle(former: Movement | undefined, next: Entry | undefined): Settled 
 
   /** Places whose stock is worked out anew, as they stand in the course of it. */
   const held = new Map<string, Held>()
+  /** What lay there before. */
+  const start = new Map<string, number>()
   const fresh = stepsOf(next)
   const isCarried = former && next && isTransfer(former) && isTransfer(next)
   const compared = (steps: Step[] = []) => (isCarried ? steps.map(({ cantidad }) => cantidad) : steps)
   for (const place of new Set([...old.keys(), ...fresh.keys()]))
-    if (!isDeepStrictEqual(compared(old.get(place)), compared(fresh.get(place))))
-      held.set(place, heldBefore(place, -1))
+    if (!isDeepStrictEqual(compared(old.get(place)), compared(fresh.get(place)))) {
+      const before = heldBefore(place, -1)
+      held.set(place, before)
+      start.set(place, before.cantidad)
+    }
 
   const replay = (moved: Entry, index: number) =>
     moved.items.map(line => {
@@ -121,7 +126,8 @@ function settle(former: Movement | undefined, next: Entry | undefined): Settled 
       if (!old.has(place) && !fresh.has(place)) continue
       throw refused('Su almacén ya no existe, ni el stock que tenía.')
     }
-    if (now.cantidad < Math.min(0, row?.cantidad ?? 0))
+    // Goods that left before they were written down are owed still, and not missing anew.
+    if (now.cantidad < Math.min(0, row?.cantidad ?? 0, start.get(place) ?? 0))
       missing.push({ producto_id, almacen_id, cantidad: -now.cantidad })
     if (row) stock.update(row.id, now)
     else stock.create({ producto_id, almacen_id, cantidad_reservada: 0, ...now })

@@ -62,6 +62,19 @@ it('a count waits for somebody else, and changes the stock by its difference, on
   )
 })
 
+it('a count of goods that were owed can be taken back', async () => {
+  const { data } = (await keeper!.json('GET', '/inventario/stock?almacen_id=1')).data
+  const { producto_id, cantidad } = data.find((row: { cantidad: number }) => row.cantidad < 0)
+  const items = [{ producto_id, cantidad_sistema: cantidad, cantidad_contada: 10 }]
+  const count = { almacen_id: 1, tipo: 'conteo_fisico', fecha: today(), items }
+  await keeper!.json('POST', '/inventario/ajustes', count)
+  const address = `/inventario/ajustes/${await newest('ajustes')}`
+  await admin!.json('POST', `${address}/aplicar`)
+  expect(await held(1, producto_id)).toMatchObject({ cantidad: 10 })
+  await admin!.json('POST', `${address}/anular`, { motivo: 'Era otro pasillo' })
+  expect(await held(1, producto_id)).toMatchObject({ cantidad })
+})
+
 it('a delivery put right or taken back leaves quantity and cost as if it had been written so', async () => {
   const goods = 111
   const write = async (changes: object, cantidad: number, costo_unitario = 0) => {
