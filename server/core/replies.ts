@@ -66,6 +66,13 @@ export const page = (component: string, props: Props = {}) => new PageReply(comp
 export const redirect = (name: string, params?: Record<string, string | number>) =>
   new RedirectReply(urlOf(name, params))
 
+/** After a deletion or an edit. A list that was written from keeps its filters and its page. */
+export function backToList(name: string, params?: Record<string, string | number>): RedirectReply {
+  const origin = back()
+  const list = redirect(name, params)
+  return origin.url.split('?')[0] === list.url ? origin : list
+}
+
 /** To the page that the write came from. */
 export function back(): RedirectReply {
   const { headers, url, method } = currentVisit()

@@ -6,8 +6,8 @@ import type { Guard } from './guards'
 import { filtered, type ListOptions, type PageOptions, paginated, sentFilters } from './lists'
 import type { Collection, New, Stored } from './records'
 import { notFound } from './refusals'
-import { back, page, type RedirectReply, redirect } from './replies'
-import { del, get, post, put, type Route, type RouteOptions, routeExists, singular, urlOf } from './routes'
+import { back, backToList, page, type RedirectReply, redirect } from './replies'
+import { del, get, post, put, type Route, type RouteOptions, routeExists, singular } from './routes'
 import type { StaffUser } from './staff'
 import { type Rule, type Rules, validate } from './validation'
 
@@ -147,13 +147,10 @@ export function resource<T extends Stored, Person = StaffUser>(
     return action === 'stored' ? reply.withProps({ created: record }) : reply
   }
 
-  /** A list that was written from keeps its filters and its page. */
   const toList = ({ params }: Visit<Person>): RedirectReply => {
-    const origin = back()
     const list = options.listRoute ?? `${name}.index`
-    if (!routeExists(list)) return origin
     const { [param]: _, ...above } = params
-    return origin.url.split('?')[0] === urlOf(list, above) ? origin : redirect(list, above)
+    return routeExists(list) ? backToList(list, above) : back()
   }
 
   const at = (action: Action, path: string): RouteOptions<Person> => ({

@@ -5,7 +5,7 @@ import { due } from '../../core/due'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
+import { back, backToList, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { personOf } from '../../core/staff'
 import { removePrivate, storePrivate } from '../../core/storage'
@@ -149,7 +149,7 @@ export default [
     const document = documents.remove(params.documento!)
     removePrivate(document.path)
     tellChange()
-    return redirect('digitalizacion.index').with({ success: 'Documento eliminado.' })
+    return backToList('digitalizacion.index').with({ success: 'Documento eliminado.' })
   }),
 
   post('digitalizacion.leer', one('/leer'), ({ params }) => {

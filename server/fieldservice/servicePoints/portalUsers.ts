@@ -7,7 +7,7 @@ import { filtered, linked, sentFilters } from '../../core/lists'
 import { sendMail, sendWhatsApp } from '../../core/outbox'
 import { hashPassword, passwordMatches } from '../../core/passwords'
 import { invalid, refused } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
+import { back, backToList, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import {
   email,
@@ -131,7 +131,7 @@ const formProps = () => ({
 })
 
 const toList = (empresa: string | undefined) =>
-  redirect('fieldservice.usuarios-portal.index', { empresa: empresa! })
+  backToList('fieldservice.usuarios-portal.index', { empresa: empresa! })
 
 export default [
   get('fieldservice.usuarios-portal.index', at(BASE), visit => {

@@ -4,7 +4,7 @@ import { wantsJson } from '../../core/context'
 import type { Fields } from '../../core/fields'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { invalid } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
+import { back, backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { transaction } from '../../core/transaction'
 import {
@@ -122,6 +122,6 @@ export default [
       for (const node of nodesOf(id)) flowNodes.remove(node.id)
       flows.remove(id)
     })
-    return redirect('whatsapp.flujos.index').with({ success: `Se eliminó el flujo ${nombre}.` })
+    return backToList('whatsapp.flujos.index').with({ success: `Se eliminó el flujo ${nombre}.` })
   }),
 ]

@@ -2,7 +2,7 @@ import { nowIso } from '../../core/clock'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
-import { page, redirect } from '../../core/replies'
+import { backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { fileOf, max, optional, required, validate } from '../../core/validation'
 import { type Cell, readWorkbook } from '../../core/workbooks'
@@ -118,7 +118,7 @@ export default [
       throw refused(`La serie ${serie} está en el inventario y no se puede eliminar.`)
     }
     terminalSerials.remove(id)
-    return redirect('qpl.series.index').with({ success: 'Serie eliminada exitosamente' })
+    return backToList('qpl.series.index').with({ success: 'Serie eliminada exitosamente' })
   }),
 
   post('qpl.series.importar-retiradas', { permission: MAY.editSerials }, async () => {
