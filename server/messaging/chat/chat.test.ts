@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { asTenant } from '../../core/context'
 import { users } from '../../core/staff'
 import { startTestServer, type TestClient } from '../../core/testing'
-import { openFieldTicket } from '../../fieldservice/records'
+import { fieldTickets, openFieldTicket } from '../../fieldservice/records'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))
@@ -138,11 +138,19 @@ it('opens a conversation with the people of a service point for each of its new 
       } as Parameters<typeof openFieldTicket>[1]),
     )
   open(1)
-  const { numero_ticket } = open(3)
+  const { id, numero_ticket } = open(3)
   const [row, ...others] = await rows(macarena, FIELD)
   expect([row.tipo, row.ticket.numero_ticket, others.length]).toEqual(['ticket', numero_ticket, 1])
   await say(macarena, row.id, { contenido: 'Gracias' }, 'enviar-mensaje', FIELD)
   expect((await rows(coordinator))[0]).toMatchObject({ id: row.id, ultimo_mensaje: { contenido: 'Gracias' } })
+
+  // It was the other site's: its people read on from there, those of the former one no more.
+  asTenant(2, () => fieldTickets.update(id, { punto_servicio_id: 1 }))
+  await say(coordinator, row.id, { contenido: 'Vamos mañana' })
+  const beatriz = await customer('local3', '/portal-fieldservice')
+  expect((await rows(macarena, FIELD)).map(({ id }: { id: number }) => id)).not.toContain(row.id)
+  const { data } = await messagesOf(beatriz, row.id, '', FIELD)
+  expect(data.map(({ contenido }: { contenido: string }) => contenido)).toEqual(['Vamos mañana'])
 })
 
 it('finds in a text whom a customer mentions, and the page it leads to', async () => {

@@ -1,33 +1,70 @@
+import { isFinished } from '@/fieldservice/model/tickets'
 import type { ReceiptKey } from '@/messaging/model/chatPeople'
-import { fieldPortalPeople } from '../../fieldservice/portal/customers'
+import { type FieldPortalPerson, fieldPortalPeople } from '../../fieldservice/portal/customers'
 import { fieldTickets } from '../../fieldservice/records'
 import { mayChat, staffKey } from './people'
-import { chats } from './records'
-import { openChat } from './writing'
+import { chats, messagesIn, participantOf, type StoredChat } from './records'
+import { newParticipant, openChat } from './writing'
 
-/** Each new ticket of a service point brings its people a conversation with whoever coordinates it. */
-fieldTickets.whenSaved(({ action, record: ticket }) => {
+const keyOf = ({ id }: FieldPortalPerson): ReceiptKey => `portal_fs_${id}`
+const isCustomer = (person: ReceiptKey) => person.startsWith('portal_fs_')
+
+/** Where somebody reads along; nowhere without the right to chat. */
+const siteOf = (person: FieldPortalPerson) => (mayChat.portal_fs(person) ? person.punto_servicio_id : null)
+const peopleAt = (site: number | null | undefined) =>
+  site ? fieldPortalPeople.where(person => siteOf(person) === site).map(keyOf) : []
+
+const isUnderWay = ({ fs_ticket_id }: StoredChat) => {
+  const ticket = fieldTickets.find(fs_ticket_id)
+  return ticket !== undefined && !isFinished(ticket)
+}
+
+/** Some leave and some come, who read from now on. */
+function seat(
+  { id, participantes }: StoredChat,
+  leaves: (person: ReceiptKey) => boolean,
+  come: ReceiptKey[],
+) {
+  const stay = participantes.filter(({ persona }) => !leaves(persona))
+  const last = messagesIn(id).at(-1)?.id
+  const seats = Math.max(0, ...participantes.map(one => one.id))
+  const joined = come.map((person, index) => newParticipant(person, seats + index + 1, last))
+  chats.update(id, { participantes: [...stay, ...joined] })
+}
+
+/**
+ * A ticket brings the people of its service point a conversation with whoever coordinates it. One that turns out to be
+ * another point's goes to the people there.
+ */
+fieldTickets.whenSaved(({ action, record: ticket, before }) => {
+  const site = ticket.punto_servicio_id ?? null
+  if (action === 'removed' || site === (before?.punto_servicio_id ?? null)) return
+  const people = peopleAt(site)
+  const known = chats.first({ tipo: 'ticket', fs_ticket_id: ticket.id })
+  if (known) {
+    chats.update(known.id, { punto_servicio_id: site })
+    seat(known, isCustomer, people)
+    return
+  }
   const staff = ticket.coordinador_id ?? ticket.solicitante_id
-  if (action !== 'created' || !ticket.punto_servicio_id || !staff) return
-  const customers = fieldPortalPeople.where(
-    person => person.punto_servicio_id === ticket.punto_servicio_id && mayChat.portal_fs(person),
-  )
-  if (!customers.length) return
-  openChat([staffKey({ id: staff }), ...customers.map(({ id }): ReceiptKey => `portal_fs_${id}`)], {
+  if (!staff || people.length === 0 || isFinished(ticket)) return
+  openChat([staffKey({ id: staff }), ...people], {
     tipo: 'ticket',
     titulo: `${ticket.numero_ticket} · ${ticket.titulo}`,
     fs_ticket_id: ticket.id,
-    punto_servicio_id: ticket.punto_servicio_id,
+    punto_servicio_id: site,
   })
 })
 
-/** Whoever goes to work at another site hears no more of the tickets of the former one. */
+/** Whoever goes to work at another site hears no more of the tickets of the former one, and joins those of the new. */
 fieldPortalPeople.whenSaved(({ action, record, before }) => {
-  if (action !== 'updated' || before?.punto_servicio_id === record.punto_servicio_id) return
-  const person: ReceiptKey = `portal_fs_${record.id}`
-  for (const { id, punto_servicio_id, participantes } of chats.where({ tipo: 'ticket' })) {
-    const others = participantes.filter(({ persona }) => persona !== person)
-    if (punto_servicio_id !== record.punto_servicio_id && others.length < participantes.length)
-      chats.update(id, { participantes: others })
+  const site = siteOf(record)
+  if (action === 'removed' || (before && site === siteOf(before))) return
+  const person = keyOf(record)
+  for (const chat of chats.where({ tipo: 'ticket' })) {
+    const isIn = participantOf(chat, person) !== undefined
+    if (isIn && chat.punto_servicio_id !== record.punto_servicio_id) seat(chat, one => one === person, [])
+    else if (!isIn && site && chat.punto_servicio_id === site && isUnderWay(chat))
+      seat(chat, () => false, [person])
   }
 })
