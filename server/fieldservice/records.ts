@@ -99,6 +99,11 @@ export const stockLocations = collection<Omit<StockLocationRecord, 'punto_servic
   'fs_ubicaciones_inventario',
   { defaults: { tipo: 'bodega', activo: true } },
 )
+/** What equipment went through is still told by name. */
+export const formerLocations = collection<{ id: number; nombre: string }>('fs_ubicaciones_eliminadas')
+stockLocations.whenSaved(({ action, record: { id, nombre } }) => {
+  if (action === 'removed') formerLocations.replace({ id, nombre })
+})
 export type StoredMovement = Omit<StockMovementRecord, 'origen' | 'destino' | 'items_count'> & {
   /** Where each piece was and how it stood before, for whoever takes the movement back. */
   items: { equipo_id: number; codigo: string; ubicacion_id: number | null; estado: string }[]

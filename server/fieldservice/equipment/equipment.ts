@@ -7,7 +7,7 @@ import { shownMoment, today } from '../../core/days'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
-import { page, redirect } from '../../core/replies'
+import { backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { personName, type StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
@@ -261,7 +261,7 @@ export default [
       throw refused(`${piece.codigo_interno} está en camino y no se puede eliminar.`)
     for (const { id } of equipmentHistory.where({ equipo_id: piece.id })) equipmentHistory.remove(id)
     equipment.remove(piece.id)
-    return redirect('fieldservice.inventario.equipos.index', { empresa: visit.params.empresa! }).with({
+    return backToList('fieldservice.inventario.equipos.index', { empresa: visit.params.empresa! }).with({
       success: 'Equipo eliminado exitosamente.',
     })
   }),

@@ -59,6 +59,12 @@ const nextNumber = () => {
   return `MEQ-${String(highest + 1).padStart(6, '0')}`
 }
 
+/** The last one of a piece that still holds, if it isn't this one: a way back leads through it. */
+const movementAfter = ({ id }: Pick<StoredMovement, 'id'>, piece: number) =>
+  stockMovements
+    .where(({ estado, items }) => estado === 'completado' && items.some(item => item.equipo_id === piece))
+    .findLast(other => other.id > id)
+
 export default [
   get('fieldservice.inventario.movimientos.index', seeing(), visit => {
     ownCompany(visit)
@@ -175,12 +181,15 @@ export default [
     const movement = stockMovements.findOrFail(visit.params.movimiento)
     if (movement.estado !== 'completado') throw refused('El movimiento ya está anulado.')
     const after = AFTER[movement.tipo as Kind]
-    const gone = movement.items.find(({ equipo_id, estado }) => {
+    for (const { equipo_id, codigo, estado } of movement.items) {
       const piece = equipment.find(equipo_id)
-      const isThere = (piece?.ubicacion_id ?? null) === (movement.destino_id ?? null)
-      return piece && !(isThere && piece.estado === (after ?? estado))
-    })
-    if (gone) throw refused(`${gone.codigo} ya se movió otra vez: anula primero lo que vino después.`)
+      if (!piece) continue
+      const next = movementAfter(movement, equipo_id)
+      if (next) throw refused(`${codigo} se movió después: anula primero ${next.numero_documento}.`)
+      const isThere = (piece.ubicacion_id ?? null) === (movement.destino_id ?? null)
+      if (!isThere || piece.estado !== (after ?? estado))
+        throw refused(`${codigo} ya no está como lo dejó este movimiento.`)
+    }
     transaction(() => {
       for (const { equipo_id, ubicacion_id: before, estado } of movement.items) {
         if (!equipment.find(equipo_id)) continue

@@ -1,10 +1,16 @@
 import type { EquipmentRecord } from '@/fieldservice/model/equipment'
 import { shownDay } from '../../core/days'
 import type { Saved } from '../../core/records'
-import { equipmentFields, equipmentTypes, type StoredEquipment, stockLocations } from '../records'
+import {
+  equipmentFields,
+  equipmentTypes,
+  formerLocations,
+  type StoredEquipment,
+  stockLocations,
+} from '../records'
 
 export const locationName = (id: number | null | undefined) => {
-  const place = stockLocations.find(id)
+  const place = stockLocations.find(id) ?? formerLocations.find(id)
   return place ? { id: place.id, nombre: place.nombre } : null
 }
 

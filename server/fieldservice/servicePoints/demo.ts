@@ -143,27 +143,44 @@ function fillInventory() {
       usuario_id: 83,
     })
   }
-  for (const [index, tipo] of ['ingreso', 'transferencia', 'egreso', 'devolucion'].entries())
-    stockMovements.create({
+  fillMovements()
+}
+
+/** Four that have happened, one of them taken back: each piece stands where the last one left it. */
+function fillMovements() {
+  const kinds: [kind: string, label: string, from: number | null, to: number | null, estado: string][] = [
+    ['ingreso', 'Ingreso', null, 2, 'disponible'],
+    ['transferencia', 'Transferencia', 1, 2, 'disponible'],
+    ['egreso', 'Egreso', 1, null, 'enviado'],
+    ['devolucion', 'Devolución', 4, 2, 'devuelto'],
+  ]
+  for (const [index, [tipo, accion, from, to, estado]] of kinds.entries()) {
+    const isUndone = tipo === 'egreso'
+    const pieces = equipment.all().slice(index * 3, index * 3 + 3)
+    const { numero_documento } = stockMovements.create({
       id: index + 1,
       numero_documento: `MEQ-${String(index + 1).padStart(6, '0')}`,
       tipo,
-      estado: index === 2 ? 'anulado' : 'completado',
-      origen_id: tipo === 'ingreso' ? null : 1,
-      destino_id: tipo === 'egreso' ? null : 2,
+      estado: isUndone ? 'anulado' : 'completado',
+      origen_id: from,
+      destino_id: to,
       guia_despacho_numero: index % 2 ? null : `GD-${5100 + index}`,
       fecha: dayIn(-20 + index * 5),
       usuario_id: 83,
-      items: equipment
-        .all()
-        .slice(index * 3, index * 3 + 3)
-        .map(({ id, codigo_interno }) => ({
-          equipo_id: id,
-          codigo: codigo_interno,
-          ubicacion_id: 1,
-          estado: 'disponible',
-        })),
+      items: pieces.map(({ id, codigo_interno }) => ({
+        equipo_id: id,
+        codigo: codigo_interno,
+        ubicacion_id: from,
+        estado: 'disponible',
+      })),
     })
+    for (const { id } of pieces) {
+      const done = { equipo_id: id, observacion: numero_documento, usuario_id: 83 }
+      equipmentHistory.create({ ...done, accion, de_id: from, a_id: to })
+      if (isUndone) equipmentHistory.create({ ...done, accion: 'Anulación', de_id: to, a_id: from })
+      equipment.update(id, isUndone ? { ubicacion_id: from } : { ubicacion_id: to, estado })
+    }
+  }
 }
 
 function fillRates() {

@@ -61,9 +61,30 @@ it('a movement takes its pieces along, refuses those that moved meanwhile, and c
     'Bodega Sur',
   )
 
+  // There and back and there again: only the last way can be taken back first.
+  await admin!.json('POST', at('inventario/movimientos'), {
+    tipo: 'transferencia',
+    origen_id: 2,
+    destino_id: 1,
+    items: [{ ...item, ubicacion_id: 2 }],
+  })
+  await move({ origen_id: 1, destino_id: 2 })
   const { movimientos } = (await admin!.visit(at('inventario/movimientos'))).props
-  await admin!.json('POST', at(`inventario/movimientos/${movimientos.data[0].id}/anular`))
-  expect(await find(piece.numero_serie)).toMatchObject({ ubicacion_id: 1 })
+  const [last, between, first] = movimientos.data
+  const undo = ({ id }: { id: number }) => admin!.json('POST', at(`inventario/movimientos/${id}/anular`))
+  expect((await undo(first)).data.message).toContain(last.numero_documento)
+  for (const [movement, place] of [
+    [last, 1],
+    [between, 2],
+    [first, 1],
+  ]) {
+    await undo(movement)
+    expect(await find(piece.numero_serie)).toMatchObject({ ubicacion_id: place })
+  }
+
+  await admin!.json('DELETE', at('inventario/ubicaciones/2'))
+  const { movimiento } = (await admin!.visit(at(`inventario/movimientos/${first.id}`))).props
+  expect(movimiento.destino.nombre).toBe('Bodega Sur')
 })
 
 it('asks of a piece what its type needs, and reads a ticked box as a yes', async () => {

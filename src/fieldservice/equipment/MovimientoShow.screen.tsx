@@ -106,7 +106,11 @@ export default function MovimientoShow({ movimiento, canUndo }: MovimientoShowPr
                       : 'Ya no está en el inventario'}
                   </span>
                 </span>
-                {equipo && <EquipmentState estado={equipo.estado} />}
+                {equipo && (
+                  <span className="shrink-0">
+                    <EquipmentState estado={equipo.estado} />
+                  </span>
+                )}
               </li>
             ))}
           </ul>
