@@ -1,5 +1,5 @@
 import { siteAddress } from '@/fieldservice/model/sites'
-import { type FieldServiceTicketRecord, isFinished } from '@/fieldservice/model/tickets'
+import { isFinished } from '@/fieldservice/model/tickets'
 import { visitsOf } from '@/fieldservice/model/visits'
 import { localDay, shownMoment, today } from '../../core/days'
 import { filtered, linked, sentFilters } from '../../core/lists'
@@ -83,8 +83,6 @@ const upcoming = (person: FieldPortalPerson) =>
       punto_servicio: { nombre: servicePoints.find(punto_servicio_id)?.nombre ?? '' },
     }))
 
-const isOpen = (ticket: FieldTicket) => !isFinished(ticket as unknown as FieldServiceTicketRecord)
-
 /** Projects of a site are those of its client's company. */
 const projectsOf = (person: FieldPortalPerson) => {
   const client = clients.find(servicePoints.find(person.punto_servicio_id)?.cliente_id)
@@ -104,7 +102,7 @@ export default [
     ({ user }) => {
       if (!seesHome(user)) return redirect(firstPage(user))
       const tickets = ticketsOf(user)
-      const open = tickets.filter(isOpen)
+      const open = tickets.filter(ticket => !isFinished(ticket))
       const underWay = open.filter(({ estado }) => UNDER_WAY.includes(estado))
       return page('fieldservice/portal/FieldServicePortalDashboard', {
         resumen: {

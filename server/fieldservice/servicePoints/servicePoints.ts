@@ -1,14 +1,25 @@
-import { type FieldServiceTicketRecord, isFinished } from '@/fieldservice/model/tickets'
+import { addressOf } from '@/fieldservice/model/place'
+import { isFinished } from '@/fieldservice/model/tickets'
 import { communes, regionsOf } from '../../accounts/geography/records'
 import { shownMoment } from '../../core/days'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { type FieldErrors, invalid, notFound, refused } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
+import { back, backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
-import { flag, idOf, integer, max, min, optional, required, validate } from '../../core/validation'
+import {
+  flag,
+  idOf,
+  integer,
+  max,
+  min,
+  optional,
+  required,
+  type Valid,
+  validate,
+} from '../../core/validation'
 import { position } from '../clients/clients'
 import { ownCompany } from '../ownCompany'
 import { mayRead } from '../ownWork'
@@ -49,25 +60,29 @@ const RULES = {
 const LABELS = { direccion: 'dirección', comuna_id: 'comuna', cliente_id: 'cliente' }
 const CHILE = 1
 
-const formProps = () => ({
+/** Retired clients are offered no more; a site keeps its own. */
+const formProps = (own?: number) => ({
   regiones: regionsOf(CHILE).map(({ id, nombre }) => ({
     id,
     nombre,
     comunas: communes.where({ region_id: id }).map(({ id, nombre }) => ({ id, nombre })),
   })),
-  clientes: clients.where(({ activo }) => activo !== false).map(({ id, nombre }) => ({ id, nombre })),
+  clientes: clients
+    .where(({ id, activo }) => activo !== false || id === own)
+    .map(({ id, nombre }) => ({ id, nombre })),
 })
 
-/** A site without a client gets one of its own name: else no ticket could name it. */
-function clientOf(sent: { cliente_id?: number | null; nombre: string; direccion?: string | null }): number {
-  if (sent.cliente_id) return sent.cliente_id
-  return clients.create({ nombre: sent.nombre, direccion: sent.direccion ?? null, activo: true }).id
+/** A site without a client gets one of its own name and address: else no ticket could name it. */
+function clientOf({ cliente_id, nombre, comuna_id, ...street }: Valid<typeof RULES>): number {
+  if (cliente_id) return cliente_id
+  const direccion = addressOf({ ...street, comuna: communes.find(comuna_id) }) || null
+  return clients.create({ nombre, direccion, activo: true }).id
 }
 
 /** Open work goes to the site's new client; what is done stays with whom it was done for. */
 function bringTickets(author: StaffUser, site: number, cliente_id: number) {
   for (const ticket of fieldTickets.where({ punto_servicio_id: site }))
-    if (ticket.cliente_id !== cliente_id && !isFinished(ticket as FieldServiceTicketRecord))
+    if (ticket.cliente_id !== cliente_id && !isFinished(ticket))
       changeFieldTicket(
         author,
         ticket,
@@ -178,7 +193,6 @@ export default [
         tickets: fieldTickets
           .where(ticket => ticket.punto_servicio_id === point.id && mayRead(visit.user, ticket))
           .toReversed()
-          .slice(0, 50)
           .map(listedTicket),
       },
       usuariosPortal: managesPortal
@@ -191,9 +205,10 @@ export default [
 
   get('fieldservice.puntos-servicio.edit', at(`${ONE}/edit`), visit => {
     ownCompany(visit)
+    const point = asked(visit.params.puntosServicio)
     return page('fieldservice/servicePoints/PuntoServicioEdit', {
-      ...formProps(),
-      punto: shownSite(asked(visit.params.puntosServicio)),
+      ...formProps(point.cliente_id),
+      punto: shownSite(point),
     })
   }),
 
@@ -224,7 +239,7 @@ export default [
     for (const { id } of stockLocations.where({ punto_servicio_id: point.id }))
       stockLocations.update(id, { punto_servicio_id: null })
     servicePoints.remove(point.id)
-    return redirect('fieldservice.puntos-servicio.index', { empresa: visit.params.empresa! }).with({
+    return backToList('fieldservice.puntos-servicio.index', { empresa: visit.params.empresa! }).with({
       success: 'Punto de servicio eliminado exitosamente.',
     })
   }),

@@ -22,7 +22,7 @@ export default function FieldServicePortalDashboard(props: FieldServicePortalDas
     <>
       <Head title="Inicio - Portal Field Service" />
       <h1 className="font-semibold text-xl">Inicio</h1>
-      <div className="grid gap-3 phone:grid-cols-3">
+      <div className="grid grid-cols-3 gap-3">
         <MetricCard title="Abiertos" value={resumen.abiertos} tone="info" />
         <MetricCard title="En curso" value={resumen.en_curso} tone="warning" />
         <MetricCard title="Resueltos" value={resumen.resueltos} tone="success" />

@@ -156,11 +156,9 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
               <li key={id} className="flex items-start gap-2 py-2.5">
                 <div className="min-w-0 flex-1">
                   <p className="whitespace-pre-line">{nota}</p>
-                  {contacto_id && (
-                    <p className="text-muted-foreground text-xs">
-                      {punto.contactos.find(contact => contact.id === contacto_id)?.nombre_completo}
-                    </p>
-                  )}
+                  <p className="text-muted-foreground text-xs">
+                    {punto.contactos.find(contact => contact.id === contacto_id)?.nombre_completo}
+                  </p>
                 </div>
                 <EditAndDeleteIcons
                   of="la nota"

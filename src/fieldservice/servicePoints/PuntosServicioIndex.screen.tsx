@@ -33,8 +33,8 @@ const COLUMNS: Column<Site>[] = [
     key: 'contacto',
     header: 'Contacto',
     className: 'truncate',
-    cell: ({ contactos }) =>
-      (contactos.find(({ es_principal }) => es_principal) ?? contactos[0])?.nombre_completo ?? '—',
+    cell: ({ contactos_activos: people = [] }) =>
+      (people.find(({ es_principal }) => es_principal) ?? people[0])?.nombre_completo ?? '—',
   },
   {
     key: 'activo',
