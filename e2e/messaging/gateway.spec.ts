@@ -40,6 +40,35 @@ test('a merchant writes, and the agent answers and moves the incident on without
   await expect(rows(page).first()).toContainText('Pendiente Llamada')
 })
 
+test('an agent learns at once that a colleague has the conversation, and takes along what he was writing', async ({
+  page,
+  signIn,
+  browser,
+}) => {
+  await signIn('agente')
+  await page.goto('/textmebot/chat')
+  await open(page, 'Minimarket El Roble')
+  await field(page).fill('Llegamos a las')
+  const coordinator = await (await browser.newContext()).newPage()
+  await signIn('coordinador', coordinator)
+  const hand = async (asignado_a: number) => {
+    const html = await (await coordinator.request.get('/textmebot/chat')).text()
+    const headers = { 'X-CSRF-TOKEN': html.match(/name="csrf-token" content="([^"]*)"/)![1]! }
+    const answer = await coordinator.request.post('/textmebot/conversaciones/1/asignar', {
+      headers,
+      data: { asignado_a },
+    })
+    expect(answer.ok()).toBe(true)
+  }
+  const taken = page.getByRole('status').filter({ hasText: 'atiende ahora esta conversación' })
+  await hand(95)
+  await expect(taken).toBeVisible()
+  await expect(page.getByText('Llegamos a las')).toBeVisible()
+  await expect(field(page)).toBeHidden()
+  await hand(4)
+  await expect(field(page)).toHaveValue('Llegamos a las')
+})
+
 test('what is sent stays with its merchant, once, whatever the agent opens and the connection does', async ({
   page,
   signIn,

@@ -34,11 +34,18 @@ test('a refusal and a crash are messages, and what was typed stays', async ({ pa
   await expect(page.getByLabel('Nombre')).toHaveValue('Flota')
 })
 
-test('who types while the session ends finds it again after signing in', async ({
+test('who sends or types while the session ends is back there after signing in, and nothing is made twice', async ({
   page,
   context,
   signIn,
+  control,
 }) => {
+  const signInAgain = async () => {
+    await page.getByLabel('Correo electrónico').fill('admin@velora.test')
+    await page.getByLabel('Contraseña', { exact: true }).fill(process.env.DEMO_PASSWORD ?? 'velora-demo')
+    await page.keyboard.press('Enter')
+    await expect(page.getByRole('heading', { name: 'Crear Área' })).toBeVisible()
+  }
   await signIn('admin')
   await fillArea(page, 'Flota')
   await context.clearCookies()
@@ -49,11 +56,19 @@ test('who types while the session ends finds it again after signing in', async (
   await expect(again.or(ended)).toBeVisible()
   if (await again.isVisible()) await create(page)
   await expect(ended).toBeVisible()
+  // Something else that went out without a session brought one that knows of no form.
+  await context.clearCookies()
+  await context.request.get('/login')
+  await signInAgain()
+  await expect(message(page, 'Área creada exitosamente.')).toBeVisible()
+  await expect(page.getByLabel('Nombre')).toHaveValue('')
 
-  await page.getByLabel('Correo electrónico').fill('admin@velora.test')
-  await page.getByLabel('Contraseña', { exact: true }).fill(process.env.DEMO_PASSWORD ?? 'velora-demo')
-  await page.keyboard.press('Enter')
-  await expect(page.getByLabel('Nombre')).toHaveValue('Flota')
+  await page.getByLabel('Nombre').fill('Talleres')
+  await context.clearCookies()
+  await page.reload()
+  await signInAgain()
+  await expect(page.getByLabel('Nombre')).toHaveValue('Talleres')
+  expect((await control.effects()).map(({ path }) => path)).toEqual(['/areas'])
 })
 
 test('a screen that gets lost on the way is missed, and the first one awaited', async ({ page, signIn }) => {

@@ -2,6 +2,7 @@ import '@/ui/theme.css'
 import { createInertiaApp, router } from '@inertiajs/react'
 import { createRoot } from 'react-dom/client'
 import { Application, resolveAndNote } from '@/app/Application'
+import { leadBackAfterSignIn } from '@/app/backAfterSignIn'
 import { ErrorBoundary } from '@/app/ErrorBoundary'
 import { noticeEndedSessions } from '@/app/endedSessions'
 import { noticeGoneRecords } from '@/app/goneRecords'
@@ -40,6 +41,7 @@ ignoreStrayFiles()
 holdOpenForms()
 watchHistory()
 renewTokenWithSession(page)
+leadBackAfterSignIn(page)
 
 void createInertiaApp<SharedPageProps>({
   page,

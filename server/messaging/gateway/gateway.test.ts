@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { broadcastThrough } from '../../core/broadcast'
 import { startTestServer } from '../../core/testing'
 
 const server = await startTestServer()
@@ -24,6 +25,16 @@ it('lists an agent’s own and free conversations by page and filter, a coordina
   const colleagues = (await list(coordinator, 'mis_chats=1')).data[0]
   expect((await agent.json('GET', `${PATH}/${colleagues.id}/mensajes`)).status).toBe(403)
   expect((await agent.json('POST', `${PATH}/${colleagues.id}/enviar`, { mensaje: 'Hola' })).status).toBe(403)
+})
+
+it('tells both agents when a conversation passes from one to the other', async () => {
+  const [agent, coordinator] = await Promise.all([server.signIn('agente'), server.signIn('coordinador')])
+  const told: unknown[] = []
+  broadcastThrough(({ event, only }) => event === '.textmebot.conversacion.actualizada' && told.push(only))
+  await coordinator.json('POST', `${PATH}/1/asignar`, { asignado_a: 95 })
+  expect(told).toEqual([expect.arrayContaining([4, 95])])
+  const { status, data } = await agent.json('GET', `${PATH}/1/mensajes`)
+  expect([status, data.conversacion.agente_asignado.id]).toEqual([403, 95])
 })
 
 it('begins a conversation once for a number, however it is written', async () => {

@@ -1,7 +1,10 @@
+import { broadcast } from '../../core/broadcast'
+import { currentTenant } from '../../core/context'
 import { refused } from '../../core/refusals'
 import { get, post } from '../../core/routes'
 import { permissionsOf, users } from '../../core/staff'
 import { idOf, oneOf, optional, required, validate } from '../../core/validation'
+import { audienceOf } from '../ownChats'
 import { MAY } from '../permissions'
 import {
   askedConversation,
@@ -17,10 +20,18 @@ const guard = { permission: MAY.readGateway }
 /** Whoever reads the inbox can be given conversations. */
 const gatewayAgents = () => users.where(user => permissionsOf(user).includes(MAY.readGateway))
 
-const changed = (id: number, changes: Partial<StoredConversation>) => ({
-  success: true,
-  conversacion: shownConversation(gatewayConversations.update(id, changes)),
-})
+const audience = (conversation: StoredConversation) =>
+  audienceOf(conversation, [MAY.readGateway], MAY.readWholeGateway)
+
+/** Stores it, and tells the pages of those who may answer it now, or could until now. */
+function changed(id: number, changes: Partial<StoredConversation>) {
+  const before = gatewayConversations.findOrFail(id)
+  const after = gatewayConversations.update(id, changes)
+  const conversacion = shownConversation(after)
+  const only = [...new Set([before, after].flatMap(audience))]
+  broadcast(`empresa.${currentTenant()}`, '.textmebot.conversacion.actualizada', { conversacion }, { only })
+  return { success: true, conversacion }
+}
 
 export default [
   get('textmebot.agentes-disponibles', { path: '/textmebot/agentes-disponibles', ...guard }, () => {

@@ -1,9 +1,10 @@
 import { Plus, Trash2 } from 'lucide-react'
-import { useState } from 'react'
 import { ExpenseFieldInput, type ExpenseFieldInputProps } from '@/finance/expenses/ExpenseFieldInput'
 import { type CampoAdicional, fieldLabel } from '@/finance/model/categories'
 import { type Row, rowsTotal, rowTotal } from '@/finance/model/rowTotal'
 import { formatNumber } from '@/lib/format'
+import { useTyped } from '@/offline/typed/useTyped'
+import { useBeforeSubmit } from '@/shell/forms/useBeforeSubmit'
 import { Button } from '@/ui/Button'
 import { appToast } from '@/ui/toast'
 
@@ -18,17 +19,23 @@ export function ExpenseArrayFieldInput(props: ExpenseArrayFieldInputProps) {
   const columns = field.campos ?? []
   const label = fieldLabel(field)
   const rows = Array.isArray(value) ? (value as Row[]) : []
-  const [entry, setEntry] = useState(() => emptyRow(columns))
+  const [typed, setTyped] = useTyped<Row | null>('fila de gasto', null, field.nombre)
+  const entry = { ...emptyRow(columns), ...typed }
   const keep = (next: Row[]) => onChange(field.nombre, next)
   const add = () => {
     const isMissing = columns.some(({ nombre, requerido }) => requerido && (entry[nombre] ?? '') === '')
-    if (isMissing) return appToast.error('Por favor completa todos los campos requeridos')
+    if (isMissing) {
+      appToast.error('Por favor completa todos los campos requeridos')
+      return false
+    }
     keep([...rows, entry])
-    setEntry(emptyRow(columns))
+    setTyped(null)
+    return true
   }
+  const part = useBeforeSubmit<HTMLElement>(() => !Object.values(entry).some(Boolean) || add())
   const total = rowsTotal(rows)
   return (
-    <section className="col-span-full flex flex-col gap-3" aria-label={label}>
+    <section ref={part} className="col-span-full flex flex-col gap-3" aria-label={label}>
       <p className="font-medium text-muted-foreground text-sm">
         {label}
         {field.requerido && <span className="text-error-ink"> *</span>}
@@ -70,7 +77,7 @@ export function ExpenseArrayFieldInput(props: ExpenseArrayFieldInputProps) {
               field={column.tipo === 'array' ? { ...column, tipo: 'text' } : column}
               value={entry[column.nombre]}
               usuarios={usuarios}
-              onChange={(nombre, next) => setEntry({ ...entry, [nombre]: next })}
+              onChange={(nombre, next) => setTyped({ ...entry, [nombre]: next })}
             />
           ))}
         </div>

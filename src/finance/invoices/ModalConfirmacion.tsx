@@ -1,5 +1,6 @@
 import { CircleCheck, CircleX, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useTyped } from '@/offline/typed/useTyped'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Input } from '@/ui/Field'
@@ -41,7 +42,7 @@ export function ModalConfirmacion({
   requireInput = false,
   inputPlaceholder = 'Escribe aquí...',
 }: ModalConfirmacionProps) {
-  const [input, setInput] = useState('')
+  const [input, setInput] = useTyped('respuesta', '', String(title))
   const [isProcessing, setProcessing] = useState(false)
   const { icon: Icon, look, variant } = KINDS[type] ?? WARNING
   const isMissing = requireInput && input.trim() === ''

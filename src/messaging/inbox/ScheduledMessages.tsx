@@ -79,7 +79,12 @@ function ScheduleForm({ line, address, body, hintFor, onEnd }: ScheduleFormProps
         'POST',
         address,
         { ...body, tipo_mensaje: 'text', contenido: { body: text }, programado_para: at.toISOString() },
-        { success: 'Mensaje programado', failed: 'Error al programar mensaje', timeout: 30_000 },
+        {
+          success: 'Mensaje programado',
+          failed: 'Error al programar mensaje',
+          timeout: 30_000,
+          filling: drafts.filling(line),
+        },
       )
       if (outcome.kind !== 'recorded') return
       drafts.change(line, NOTHING)

@@ -46,6 +46,11 @@ test('what was typed is back after the page was killed, until it is sent', async
   const second = await openTab()
   await second.notes.restore('12')
   expect(second.notes.read('12')).toBe('Llamar a Rosa')
+  // By it the server knows the same note, should the first page have sent it.
+  expect(second.notes.filling('12')).toBe(first.notes.filling('12'))
+  second.notes.change('12', '')
+  second.notes.change('12', 'Otra')
+  expect(second.notes.filling('12')).not.toBe(first.notes.filling('12'))
   second.notes.change('12', '')
   await second.keepAtOnce()
   held.clear()

@@ -4,6 +4,7 @@ import { markUnsavedInput, useHalfWritten } from '@/offline/queue/unsavedInput'
 import {
   type Found,
   forgetPerson,
+  newId,
   type Owner,
   type Place,
   page,
@@ -14,9 +15,14 @@ import {
 import { toast } from '@/ui/toast'
 
 export type KeptInput<Value> = {
-  read: (key: string) => Value
-  /** `owner`: whose it is, where somebody has signed in since. */
+  /** `owner`: whose it is, where somebody has signed in or out since. */
+  read: (key: string, owner?: Owner) => Value
   change: (key: string, value: Value, owner?: Owner) => void
+  /**
+   * For a write that sends it, among the options of `judgedCall` and `writeJson`: by it the server knows a second try, also
+   * after a reload.
+   */
+  filling: (key: string) => string | undefined
   /**
    * Fetches what an earlier page left under this key, unless something was typed here since. `isAlike`: where there is
    * nothing, what stands under such another key moves here.
@@ -40,7 +46,7 @@ type Entry = {
   place: Place
   copy: string
   /** Nothing once it was sent or taken back. */
-  present?: { value: unknown; isWaiting: boolean; lasting: () => unknown }
+  present?: { value: unknown; filling: string; isWaiting: boolean; lasting: () => unknown }
 }
 
 const entries = new Map<string, Entry>()
@@ -67,12 +73,17 @@ export function keptInput<Value>(
   { lasting = value => value, isWaiting = false, guardsItself = isWaiting }: Options<Value> = {},
 ): KeptInput<Value> {
   const placeOf = (key: string, owner: Owner = present()): Place => [...owner, name, key]
-  const put = (place: Place, value: Value, copy = at(place)?.copy ?? page) => {
+  const put = (
+    place: Place,
+    value: Value,
+    copy = at(place)?.copy ?? page,
+    filling = at(place)?.present?.filling ?? newId(),
+  ) => {
     const keep = () => {
       const kept = lasting(value)
       return kept === empty ? undefined : kept
     }
-    const present = value === empty ? undefined : { value, isWaiting, lasting: keep }
+    const present = value === empty ? undefined : { value, filling, isWaiting, lasting: keep }
     entries.set(idOf(place), { place, copy, present })
     announce()
   }
@@ -80,7 +91,7 @@ export function keptInput<Value>(
     takeUp([...present(), name], choose).catch((): Found[] => [])
   return {
     empty,
-    read: key => (at(placeOf(key))?.present?.value ?? empty) as Value,
+    read: (key, owner) => (at(placeOf(key, owner))?.present?.value ?? empty) as Value,
     change: (key, value, owner) => {
       const place = placeOf(key, owner)
       if (value === empty && !at(place)?.present) return
@@ -88,21 +99,23 @@ export function keptInput<Value>(
       if (!guardsItself) noteTyping(value !== empty)
       if (value === empty || !isConfidential()) writeSoon(place, value === empty)
     },
+    filling: key => at(placeOf(key))?.present?.filling,
     restore: async (key, isAlike = () => false) => {
       const place = placeOf(key)
       if (at(place)?.present) return
       const [found] = await find(keys => (keys.includes(key) ? [key] : keys.filter(isAlike).slice(0, 1)))
       if (!found || at(place)?.present) return
+      const { filling } = found.kept
       const value = found.kept.value as Value
-      if (found.place[3] === key) return put(place, value, found.copy)
+      if (found.place[3] === key) return put(place, value, found.copy, filling)
       entries.set(idOf(found.place), { place: found.place, copy: found.copy })
       writeSoon(found.place, false)
-      put(place, value)
+      put(place, value, undefined, filling)
       writeSoon(place, false)
     },
     restoreAll: async () => {
       for (const { place, copy, kept } of await find(keys => keys)) {
-        if (!at(place)?.present) put(place, kept.value as Value, copy)
+        if (!at(place)?.present) put(place, kept.value as Value, copy, kept.filling)
       }
       const kind = [...present(), name]
       const isHere = ({ place, present }: Entry) =>
@@ -176,7 +189,9 @@ export async function keepAtOnce(): Promise<void> {
   const changes = ids.map(id => {
     const { place, copy, present } = entries.get(id)!
     const value = present?.lasting()
-    const kept = value === undefined ? undefined : { value, isWaiting: present!.isWaiting, typedAt, page }
+    const { filling, isWaiting } = present ?? {}
+    const kept =
+      value === undefined ? undefined : { value, filling: filling!, isWaiting: isWaiting!, typedAt, page }
     return { place, copy, kept }
   })
   try {

@@ -8,6 +8,8 @@ export type Place = readonly [...Owner, name: string, key: string]
 
 export type Kept = {
   value: unknown
+  /** From the first letter until it is empty again. */
+  filling: string
   typedAt: number
   /** It waits to be sent: that outlives a sign-out, and months. */
   isWaiting: boolean
@@ -22,7 +24,7 @@ const AREA = 'typed'
 const keyOf = (place: Place, copy: string) => [AREA, ...place, copy]
 const below = (...start: readonly string[]) => IDBKeyRange.bound([AREA, ...start], [AREA, ...start, []])
 
-const newId = () => Math.random().toString(36).slice(2)
+export const newId = () => Math.random().toString(36).slice(2)
 
 export const page = newId()
 /** What this tab showed before, as before a reload. */

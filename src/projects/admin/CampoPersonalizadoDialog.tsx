@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { fieldOption, type ProjectCustomField } from '@/projects/model/fields'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
+import { useBeforeSubmit } from '@/shell/forms/useBeforeSubmit'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
 import { CheckboxField } from '@/ui/Checkbox'
@@ -37,14 +38,8 @@ export function CampoPersonalizadoDialog(props: CampoPersonalizadoDialogProps) {
   const { open, onOpenChange, tiposCampo, field } = props
   const start = fieldsOf(field ?? EMPTY)
   const form = useWriteForm(start, { of: `campo ${field?.id ?? 'nuevo'}`, isShown: open })
-  const [option, setOption] = useState('')
   const { fields, errors, change, busy } = form
   const hasOptions = HAS_OPTIONS.includes(fields.tipo_campo)
-  const addOption = () => {
-    if (!option.trim()) return
-    change(now => ({ opciones: [...now.opciones, fieldOption(option)] }))
-    setOption('')
-  }
   const save = async () => {
     const outcome = await form.send(
       field ? 'PUT' : 'POST',
@@ -60,7 +55,6 @@ export function CampoPersonalizadoDialog(props: CampoPersonalizadoDialogProps) {
     )
     if (!isDone(outcome)) return
     form.reset(field ? start : EMPTY)
-    setOption('')
     onOpenChange(false)
   }
   return (
@@ -103,40 +97,65 @@ export function CampoPersonalizadoDialog(props: CampoPersonalizadoDialogProps) {
         onCheckedChange={requerido => change({ requerido })}
       />
       {hasOptions && (
-        <Field label="Opciones" error={errors.opciones}>
-          <div className="flex gap-2">
-            <Input
-              value={option}
-              placeholder="Agregar opción..."
-              onChange={event => setOption(event.target.value)}
-              onKeyDown={event => {
-                if (event.key !== 'Enter') return
-                event.preventDefault()
-                addOption()
-              }}
-            />
-            <Button variant="outline" size="icon" aria-label="Agregar opción" onClick={addOption}>
-              <Plus />
-            </Button>
-          </div>
-          <div className="flex flex-wrap gap-1.5">
-            {/* The same text may stand there twice: only their places tell them apart. */}
-            {fields.opciones.map(({ label }, index) => (
-              <span key={index} className="badge bg-muted">
-                {label}
-                <button
-                  type="button"
-                  aria-label={`Quitar ${label}`}
-                  className="p-0.5 max-phone:p-1.5"
-                  onClick={() => change(now => ({ opciones: now.opciones.toSpliced(index, 1) }))}
-                >
-                  <X className="size-3" />
-                </button>
-              </span>
-            ))}
-          </div>
-        </Field>
+        <Options
+          options={fields.opciones}
+          error={errors.opciones}
+          onChange={edit => change(now => ({ opciones: edit(now.opciones) }))}
+        />
       )}
     </FormDialog>
+  )
+}
+
+type Option = ProjectCustomField['opciones'][number]
+
+type OptionsProps = {
+  options: Option[]
+  error?: string
+  onChange: (edit: (options: Option[]) => Option[]) => void
+}
+
+function Options({ options, error, onChange }: OptionsProps) {
+  const [text, setText] = useState('')
+  const add = () => {
+    if (text.trim()) onChange(now => [...now, fieldOption(text)])
+    setText('')
+    return true
+  }
+  const part = useBeforeSubmit<HTMLDivElement>(add)
+  return (
+    <Field label="Opciones" error={error}>
+      <div ref={part} className="flex gap-2">
+        <Input
+          value={text}
+          placeholder="Agregar opción..."
+          onChange={event => setText(event.target.value)}
+          onKeyDown={event => {
+            if (event.key !== 'Enter') return
+            event.preventDefault()
+            add()
+          }}
+        />
+        <Button variant="outline" size="icon" aria-label="Agregar opción" onClick={add}>
+          <Plus />
+        </Button>
+      </div>
+      <div className="flex flex-wrap gap-1.5">
+        {/* The same text may stand there twice: only their places tell them apart. */}
+        {options.map(({ label }, index) => (
+          <span key={index} className="badge bg-muted">
+            {label}
+            <button
+              type="button"
+              aria-label={`Quitar ${label}`}
+              className="p-0.5 max-phone:p-1.5"
+              onClick={() => onChange(now => now.toSpliced(index, 1))}
+            >
+              <X className="size-3" />
+            </button>
+          </span>
+        ))}
+      </div>
+    </Field>
   )
 }

@@ -80,7 +80,7 @@ function Composer({ place, parent, onChange, onDone }: ComposerProps) {
         'POST',
         route('proyectos.tarea-comentarios.store', place),
         { contenido, parent_id: parent },
-        { failed: 'El comentario no se envió' },
+        { failed: 'El comentario no se envió', filling: drafts.filling(key) },
       )
       if (outcome.kind !== 'recorded') return
       drafts.change(key, '')
@@ -93,6 +93,7 @@ function Composer({ place, parent, onChange, onDone }: ComposerProps) {
         aria-label={parent ? 'Respuesta' : 'Comentario'}
         placeholder={parent ? 'Escribe una respuesta...' : 'Escribe un comentario...'}
         rows={2}
+        readOnly={busy}
         value={text}
         onChange={event => drafts.change(key, event.target.value)}
       />
@@ -162,6 +163,7 @@ function Comment({ place, comment, onAnswer, onChange }: CommentProps) {
             <Textarea
               aria-label="Editar comentario"
               rows={2}
+              readOnly={busy}
               value={edited}
               onChange={event => setEdited(event.target.value)}
             />

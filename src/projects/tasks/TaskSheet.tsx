@@ -195,6 +195,7 @@ function Subtasks({ place, details, rows, canWork }: PartProps & { rows: Details
           <Input
             aria-label="Nueva subtarea"
             placeholder="Nueva subtarea"
+            readOnly={form.busy}
             value={form.fields.titulo}
             onChange={event => form.change({ titulo: event.target.value })}
           />

@@ -9,7 +9,7 @@ import { mayWait, neverQueue, WRITE_KEY } from '@/offline/queue/mayWait'
 import { presentPlace } from '@/offline/queue/place'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { formOf, type QueueOptions, type WriteMethod } from '@/offline/queue/queuedRequest'
-import { append } from '@/offline/queue/requestQueue'
+import { append, readQueue } from '@/offline/queue/requestQueue'
 import { OF_ANOTHER_SESSION, OF_SOMEBODY_ELSE } from '@/offline/queue/writer'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
 
@@ -21,8 +21,8 @@ export type WriteOutcome =
   | { kind: 'queued'; id: string }
   /** `isTold`: the user has read why. */
   | { kind: 'refused'; errors: Errors; isTold: boolean }
-  /** The session had ended. `isKept`: it goes out once the same user is back; what holds secrets never waits. */
-  | { kind: 'signedOut'; isKept: boolean; isTold: boolean }
+  /** The session had ended. `isKept`: it goes out once the same user is back, as `id`; what holds secrets never waits. */
+  | { kind: 'signedOut'; isKept: boolean; isTold: boolean; id?: string }
   /** Nobody knows whether the server has it. `advice`: what to do where another try would be wrong. */
   | { kind: 'unanswered'; cause: string; isTold: boolean; advice?: string }
 
@@ -63,7 +63,10 @@ export async function judgedWrite(
   // Asked now: by the time of the answer another page may be on screen.
   const isKeepable = mayWait({ url, data: body.data, headers })
   const keep = async () =>
-    isKeepable ? append({ url, ...body, headers, queuedAs, madeOn }, owner).catch(() => undefined) : undefined
+    isKeepable
+      ? ((await waitingAs(tries.key)) ??
+        append({ url, ...body, headers, queuedAs, madeOn }, owner).catch(() => undefined))
+      : undefined
 
   const sending = { url, ...body, headers, queuedAs, patience, visit, isKeepable, neverQueued }
   const outcome = await sent(sending, owner)
@@ -71,6 +74,10 @@ export async function judgedWrite(
   if (settled.kind !== 'unanswered') tries.end()
   return settled
 }
+
+/** What another session would have carried is in the queue already. */
+const waitingAs = async (key: string): Promise<string | undefined> =>
+  (await readQueue().catch(() => [])).find(({ headers }) => headers?.[WRITE_KEY] === key)?.id
 
 /** Cut off: whoever goes on to another page means what was sent all the same. */
 type Ending = WriteOutcome | { kind: 'cutOff' }
@@ -158,7 +165,10 @@ async function settle(
   keep: () => Promise<string | undefined>,
   isPatient: boolean,
 ): Promise<WriteOutcome> {
-  if (ending.kind === 'signedOut') return { ...ending, isKept: ending.isKept || (await keep()) !== undefined }
+  if (ending.kind === 'signedOut') {
+    const id = await keep()
+    return { ...ending, isKept: id !== undefined, id }
+  }
   const isToWait = ending.kind === 'cutOff' || (isPatient && ending.kind === 'unanswered' && !ending.advice)
   const id = isToWait ? await keep() : undefined
   if (id) {

@@ -5,6 +5,7 @@ import { currentVisit } from '@/offline/queue/place'
 import { readQueue, remove } from '@/offline/queue/requestQueue'
 import { isSecretName, isSignInAddress } from '@/offline/queue/sensitive'
 import { keepAtOnce, keptInput } from '@/offline/typed/keptInput'
+import { type Owner, present } from '@/offline/typed/onDevice'
 import { sameFields } from '@/shell/forms/edits'
 import type { CallOutcome } from '@/shell/forms/judgedCall'
 import type { WriteOutcome } from '@/shell/forms/judgedWrite'
@@ -68,7 +69,7 @@ export function useKeptForm<Fields extends object>(
   const names = Object.keys(fields).filter(name => !isSecretName(name))
   const place = isShown ? [location.pathname, of ?? '', ...names].join(' ') : undefined
   /** `refused`: the request that the server didn't take, and that is corrected here. */
-  const own = useRef<{ place: string; visit?: string; refused?: string }>(undefined)
+  const own = useRef<{ place: string; owner: Owner; visit?: string; refused?: string }>(undefined)
   const looking = useRef<Promise<void>>(undefined)
   const [waiting, setWaiting] = useState<Waiting>()
   const [corrected, setCorrected] = useState<string>()
@@ -87,7 +88,7 @@ export function useKeptForm<Fields extends object>(
   useLayoutEffect(() => {
     if (!place || standing.has(place) || isSignInAddress(location.href)) return
     standing.add(place)
-    own.current = { place, visit: currentVisit() }
+    own.current = { place, owner: present(), visit: currentVisit() }
     let left = false
     const known = forms.read(place)
     // On the way back it stands there at once.
@@ -123,8 +124,9 @@ export function useKeptForm<Fields extends object>(
     if (form.refused) void remove(form.refused)
     form.refused = undefined
     setCorrected(undefined)
-    const kept = forms.read(form.place)
-    forms.change(form.place, kept && sentAs ? { ...kept, sentAs } : null)
+    // By now the sign-in page may be on screen.
+    const kept = forms.read(form.place, form.owner)
+    forms.change(form.place, kept && sentAs ? { ...kept, sentAs } : null, form.owner)
     // A page that is killed now must not take it for unsent.
     if (sentAs) void keepAtOnce()
     setWaiting(sentAs === undefined ? undefined : { id: sentAs, isShown: true })
@@ -142,8 +144,8 @@ export function useKeptForm<Fields extends object>(
       let end = () => {}
       if (form) underWay.set(form.place, new Promise(resolve => (end = resolve)))
       return (outcome: WriteOutcome | CallOutcome<unknown>) => {
-        if (outcome.kind === 'queued') finish(form, outcome.id)
-        if (outcome.kind === 'recorded' || (outcome.kind === 'signedOut' && outcome.isKept)) finish(form)
+        if (outcome.kind === 'recorded') finish(form)
+        else if ('id' in outcome && outcome.id) finish(form, outcome.id)
         if (form) underWay.delete(form.place)
         end()
       }

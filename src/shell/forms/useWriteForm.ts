@@ -145,7 +145,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
       // Only a write without an answer is the same one when it is sent again.
       const filling = outcome.kind === 'unanswered' ? held.filling : newKey()
       setHeld(now => ({ ...now, filling, errors, news: isDone(outcome) ? {} : now.news }))
-      if (isDone(outcome)) {
+      if (isDone(outcome) || (outcome.kind === 'signedOut' && outcome.isKept)) {
         setChanged(false)
         setDraft(undefined)
       }

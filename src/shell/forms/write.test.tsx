@@ -136,6 +136,13 @@ test('tries of the same content share a key until the server has answered', asyn
   expect(fourth).not.toBe(first)
 })
 
+test('what is asked for once more after something else was set is no second try', async () => {
+  const answers: Answer[] = ['lost', {}, {}]
+  server.handle = () => answers.shift()!
+  for (const prioridad of ['alta', 'media', 'alta']) await write('PUT', '/tareas/3', { prioridad })
+  expect(new Set(keys()).size).toBe(3)
+})
+
 test('one that may wait goes to the queue under the same key when no answer comes', async () => {
   let isFirst = true
   server.handle = () => {

@@ -67,7 +67,12 @@ export function writeJson<Data = unknown>(
   method: Exclude<HttpMethod, 'GET'>,
   url: string,
   body?: unknown,
-  { loading, success, failed, ...options }: Omit<Words, 'waiting'> & Omit<HttpOptions, 'body'> = {},
+  {
+    loading,
+    success,
+    failed,
+    ...options
+  }: Omit<Words, 'waiting'> & Omit<HttpOptions, 'body'> & { filling?: string } = {},
 ): Promise<CallOutcome<Data>> {
   const send = () => judgedCall<Data>(method, url, { ...options, body })
   return told({ loading, success, failed }, send, undefined, lastAbout(method, url))

@@ -2,6 +2,7 @@ import { PanelRightOpen } from 'lucide-react'
 import { useState } from 'react'
 import { Composer } from '@/messaging/gateway/panel/Composer'
 import { GatewayThread } from '@/messaging/gateway/panel/GatewayThread'
+import { RecordingStrip } from '@/messaging/gateway/panel/RecordingStrip'
 import { TagsButton } from '@/messaging/gateway/panel/TagsButton'
 import type { VoiceNote } from '@/messaging/gateway/panel/useVoiceNote'
 import { useDraft } from '@/messaging/gateway/state/drafts'
@@ -52,7 +53,7 @@ export function ChatMainPanel({ tagsDisponibles = [], voice, ...rights }: ChatMa
         {store.isOpenToMe(conversation) ? (
           <Composer key={`composer ${id}`} conversation={conversation} voice={voice} />
         ) : (
-          <Taken conversation={conversation} />
+          <Taken conversation={conversation} voice={voice} />
         )}
       </section>
       {hasContext && hasRoom && (
@@ -67,13 +68,15 @@ export function ChatMainPanel({ tagsDisponibles = [], voice, ...rights }: ChatMa
   )
 }
 
-function Taken({ conversation }: { conversation: GatewayConversation }) {
-  const { agente_asignado } = conversation
+function Taken({ conversation, voice }: { conversation: GatewayConversation; voice: VoiceNote }) {
+  const { id, agente_asignado } = conversation
+  const text = useDraft(conversation)
   return (
-    <TakenOver
-      name={agente_asignado ? agentName(agente_asignado) : undefined}
-      text={useDraft(conversation)}
-    />
+    <>
+      {/* Somebody may have been speaking: it goes on until he ends it. */}
+      <RecordingStrip voice={voice} open={id} />
+      <TakenOver name={agente_asignado ? agentName(agente_asignado) : undefined} text={text} />
+    </>
   )
 }
 

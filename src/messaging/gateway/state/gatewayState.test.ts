@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { mergePage } from '@/messaging/engine/messagePages'
 import {
   adopt,
+  conversationChanged,
   EMPTY,
   type GatewayPageState,
   type MessageEvent,
@@ -114,6 +115,18 @@ it('merges pages of the list by id, and never takes a row back in time', () => {
   expect(rows(withRows(start, [talk(2, 20), talk(1, 10)], { as: 'refresh', ...none }))).toBe('2:0 1:2')
   expect(rows(withRows(start, [talk(2, 20)], { as: 'replace', ...none }))).toBe('2:0')
   expect(rows(withRows(start, [talk(2, 20)], { as: 'replace', heard: new Set([1]) }))).toBe('1:2 2:0')
+})
+
+it('lets a conversation go to a colleague, but not from under the eyes of who reads it', () => {
+  const agente_asignado = { id: 9, nombre: 'Ana' }
+  const given = talk(1, 30, { asignado_a: 9, agente_asignado })
+  const start = { ...listing(talk(1, 30), talk(2, 20)), actual: talk(1, 30) }
+  const left = conversationChanged(start, given, false)
+  expect([rows(left), left.actual?.agente_asignado]).toEqual(['2:0', agente_asignado])
+  const mine = talk(1, 30, { asignado_a: 4 })
+  expect(rows(conversationChanged(listing(talk(2, 20)), mine, true))).toBe('1:0 2:0')
+  const searching = { ...listing(talk(2, 20)), filtros: { ...EMPTY.filtros, busqueda: 'bazar' } }
+  expect(rows(conversationChanged(searching, mine, true))).toBe('2:0')
 })
 
 it('remembers twenty threads, the first to come goes first', () => {

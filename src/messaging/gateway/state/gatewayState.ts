@@ -277,6 +277,25 @@ export function messageHeard(
   return { ...inThread, conversaciones: ordered([...inThread.conversaciones, added]) }
 }
 
+/** Somebody gave a conversation to an agent, tagged or closed it. `isOpenToMe`: this agent may still answer it. */
+export function conversationChanged(
+  state: GatewayPageState,
+  conversation: GatewayConversation,
+  isOpenToMe: boolean,
+): GatewayPageState {
+  const { id, asignado_a, agente_asignado, estado, tags } = conversation
+  const changed = changeConversation(state, id, { asignado_a, agente_asignado, estado, tags })
+  const others = changed.conversaciones.filter(one => one.id !== id)
+  // Whoever has it open goes on reading, and can take along what he was writing.
+  if (!isOpenToMe) return { ...changed, conversaciones: others }
+  const isListed = others.length < changed.conversaciones.length
+  const isFiltered = Object.values(state.filtros).some(Boolean)
+  const last = state.conversaciones.at(-1)
+  const isFurtherDown = state.hayMasPaginas && last !== undefined && timeOf(conversation) < timeOf(last)
+  if (isListed || isFiltered || isFurtherDown) return changed
+  return { ...changed, conversaciones: ordered([...others, conversation]) }
+}
+
 /** An incident's state or priority changed: every conversation about it shows that. */
 export function incidentChanged(
   state: GatewayPageState,

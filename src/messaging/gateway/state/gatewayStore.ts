@@ -1,4 +1,4 @@
-import { call, request } from '@/lib/http'
+import { call, HttpError, request } from '@/lib/http'
 import { samePhone } from '@/lib/phones'
 import { reasonOf } from '@/lib/useLookup'
 import { HeldState } from '@/messaging/engine/heldState'
@@ -17,6 +17,7 @@ import {
   adopt,
   changeConversation,
   changeThread,
+  conversationChanged,
   EMPTY,
   type GatewayFilters,
   type GatewayPageState,
@@ -290,6 +291,9 @@ export class GatewayStore {
       const isUnread = wasUnread || (reply.conversacion?.no_leidos ?? 0) > 0 || (asked.length > 0 && hasNews)
       if (isUnread && this.sees(id)) this.marcarLeida(id)
     } catch (error) {
+      // It became a colleague's while nothing reached this page.
+      const { conversacion } = (error instanceof HttpError && (error.data as ThreadReply | null)) || {}
+      if (conversacion) this.cambiar(id, conversacion)
       const isEmpty = this.state.cacheMensajes.get(id)?.status === 'loading'
       const failed = { status: 'failed', failure: reasonOf(error) } as const
       this.set(state => changeThread(state, id, thread => (isEmpty ? { ...thread, ...failed } : thread)))
@@ -328,6 +332,10 @@ export class GatewayStore {
     if (mensaje.direccion === 'entrante' && !isKnown && this.sees(conversacion.id))
       this.marcarLeida(conversacion.id)
   }
+
+  /** A colleague changed it: whoever was writing there learns at once that it is somebody else's now. */
+  conversacionCambiada = (conversation: GatewayConversation): void =>
+    this.set(state => conversationChanged(state, conversation, this.isOpenToMe(conversation)))
 
   /** The news of a stored conversation can be here before the answer to its first message. */
   private adoptListed(id: Id): void {

@@ -4,7 +4,7 @@ import { useChannel, useRealtime, useReconnected } from '@/lib/useChannel'
 import { tenantId } from '@/lib/user'
 import type { MessageEvent } from '@/messaging/gateway/state/gatewayState'
 import type { GatewayStore } from '@/messaging/gateway/state/gatewayStore'
-import type { GatewayRelatedIncident } from '@/messaging/model/gateway'
+import type { GatewayConversation, GatewayRelatedIncident } from '@/messaging/model/gateway'
 import { tellChatOnScreen } from '@/shell/notifications/chatOnScreen'
 import { toast } from '@/ui/toast'
 
@@ -31,20 +31,21 @@ export function useGatewayRealtime(store: GatewayStore, user: AuthUser | null): 
     return () => held.leave()
   }, [realtime, channel])
 
-  useChannel<{ '.whatsapp.mensaje.recibido': MessageEvent; '.incidente.actualizado': IncidentEvent }>(
-    'private',
-    channel,
-    {
-      '.whatsapp.mensaje.recibido': store.escuchar,
-      '.incidente.actualizado': ({ incidente: { id, incidente, estado, prioridad } }) => {
-        const open = store.getState().actual?.incidente
-        store.incidenteCambiado({ id, estado, prioridad })
-        // Incidents are saved for many reasons: only these two are news here.
-        const isNews = open?.id === id && (open.estado !== estado || open.prioridad !== prioridad)
-        if (isNews) toast.success(`🎫 Estado actualizado: ${incidente}`, { duration: 3000, icon: '🔄' })
-      },
+  useChannel<{
+    '.whatsapp.mensaje.recibido': MessageEvent
+    '.textmebot.conversacion.actualizada': { conversacion: GatewayConversation }
+    '.incidente.actualizado': IncidentEvent
+  }>('private', channel, {
+    '.whatsapp.mensaje.recibido': store.escuchar,
+    '.textmebot.conversacion.actualizada': ({ conversacion }) => store.conversacionCambiada(conversacion),
+    '.incidente.actualizado': ({ incidente: { id, incidente, estado, prioridad } }) => {
+      const open = store.getState().actual?.incidente
+      store.incidenteCambiado({ id, estado, prioridad })
+      // Incidents are saved for many reasons: only these two are news here.
+      const isNews = open?.id === id && (open.estado !== estado || open.prioridad !== prioridad)
+      if (isNews) toast.success(`🎫 Estado actualizado: ${incidente}`, { duration: 3000, icon: '🔄' })
     },
-  )
+  })
   useReconnected(realtime, store.ponerseAlDia)
 
   useEffect(() => {

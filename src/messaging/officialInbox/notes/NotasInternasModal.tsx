@@ -42,6 +42,7 @@ export function NotasInternasModal({ incidente, onClose, onNotaAgregada }: Notas
       const url = route('whatsapp.chat-oficial.agregar-nota-interna')
       const outcome = await judgedCall<{ comentarios: string }>('POST', url, {
         body: { incidente_id: id, nota },
+        filling: noteDrafts.filling(key),
       })
       if (outcome.kind !== 'recorded') {
         const reason = outcome.kind === 'refused' && firstComplaint(outcome.errors)

@@ -94,6 +94,7 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
           <Field label="Nota" required error={form.errors.descripcion}>
             <Textarea
               autoFocus
+              readOnly={form.busy}
               value={form.fields.descripcion}
               onChange={event => form.change({ descripcion: event.target.value })}
             />

@@ -36,7 +36,7 @@ export function SidebarChatNotes({
       maxLength={2000}
       drafts={drafts}
       draftKey={key}
-      send={nota => judgedCall('POST', url, { body: { nota } })}
+      send={nota => judgedCall('POST', url, { body: { nota }, filling: drafts.filling(key) })}
       onSent={({ nota }) => known.agregarNotaBroadcast(key, nota)}
       failed="Error al guardar la nota"
     />

@@ -94,6 +94,7 @@ function IncidentNotes({
       send={text =>
         judgedCall('POST', route('whatsapp.chat-oficial.agregar-nota-interna'), {
           body: { incidente_id: id, nota: inOneParagraph(text) },
+          filling: noteDrafts.filling(String(id)),
         })
       }
       onSent={reply => takeOver(reply.comentarios)}
