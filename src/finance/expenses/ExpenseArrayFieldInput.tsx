@@ -22,17 +22,20 @@ export function ExpenseArrayFieldInput(props: ExpenseArrayFieldInputProps) {
   const [typed, setTyped] = useTyped<Row | null>('fila de gasto', null, field.nombre)
   const entry = { ...emptyRow(columns), ...typed }
   const keep = (next: Row[]) => onChange(field.nombre, next)
-  const add = () => {
+  const add = (advice?: string) => {
     const isMissing = columns.some(({ nombre, requerido }) => requerido && (entry[nombre] ?? '') === '')
     if (isMissing) {
-      appToast.error('Por favor completa todos los campos requeridos')
+      appToast.error('Por favor completa todos los campos requeridos', advice)
       return false
     }
     keep([...rows, entry])
     setTyped(null)
     return true
   }
-  const part = useBeforeSubmit<HTMLElement>(() => !Object.values(entry).some(Boolean) || add())
+  const isBegun = Object.values(entry).some(Boolean)
+  const part = useBeforeSubmit<HTMLElement>(
+    () => !isBegun || add(`Hay una fila a medias en ${label}: complétala, o borra lo que tiene.`),
+  )
   const total = rowsTotal(rows)
   return (
     <section ref={part} className="col-span-full flex flex-col gap-3" aria-label={label}>
@@ -81,7 +84,7 @@ export function ExpenseArrayFieldInput(props: ExpenseArrayFieldInputProps) {
             />
           ))}
         </div>
-        <Button variant="outline" className="self-start" onClick={add}>
+        <Button variant="outline" className="self-start" onClick={() => add()}>
           <Plus /> Agregar {label}
         </Button>
       </div>
