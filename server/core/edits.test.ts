@@ -95,3 +95,20 @@ it('lets two people change different parts of one record, and asks about the sam
   const { errors } = (await fill(me, { [one]: '3 meses' }, `campos_custom.${other}`)).props
   expect(Object.keys(errors)).toEqual([`campos_custom.${one}`, 'cambios_ajenos'])
 })
+
+it('never tells the key that a colleague has stored', async () => {
+  const [colleague, me] = [await server.signIn('admin'), await server.signIn('admin')]
+  const { props } = await me.visit('/admin/central/agentes')
+  const [{ usuario: _, ...agent }] = props.agentes.data
+  const write = (person: typeof me, sip_password: string) =>
+    person.send(
+      'PUT',
+      `/admin/central/agentes/${agent.id}`,
+      { ...agent, sip_password },
+      { 'X-Page-Made-At': props.madeAt },
+    )
+  await write(colleague, 'clave-del-colega')
+  const { errors } = (await write(me, 'otra')).props
+  expect(errors.sip_password).toContain('lo cambió.')
+  expect(JSON.stringify(errors)).not.toContain('clave-del-colega')
+})

@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { fullName } from '@/lib/people'
+import { isSecretName } from '@/offline/queue/sensitive'
 import { nowIso } from './clock'
 import { runningVisit } from './context'
 import type { Fields } from './fields'
@@ -78,7 +79,8 @@ export function changedMeanwhile(record: object, values: Fields): FieldErrors {
     const isMine = session === visit.session.id
     const [sent, present] = [partOf(values, path), partOf(record, path)]
     if (isMine || at <= made || sent === undefined || isSame(sent, present)) continue
-    const news = typeof present === 'string' && present.length <= 80 ? ` a «${present}»` : ''
+    const isTold = typeof present === 'string' && present.length <= 80 && !isSecretName(field)
+    const news = isTold ? ` a «${present}»` : ''
     complaints[field] = Array.isArray(present)
       ? `Mientras editabas, ${who} cambió esta lista. Revísala y envíala de nuevo.`
       : `Mientras editabas, ${who} lo cambió${news}. Si lo envías de nuevo, queda lo tuyo.`
