@@ -2,7 +2,7 @@ import { broadcast } from '../../core/broadcast'
 import { currentTenant } from '../../core/context'
 import { refused } from '../../core/refusals'
 import { get, post } from '../../core/routes'
-import { permissionsOf, users } from '../../core/staff'
+import { staffWith, users } from '../../core/staff'
 import { idOf, oneOf, optional, required, validate } from '../../core/validation'
 import { audienceOf } from '../ownChats'
 import { MAY } from '../permissions'
@@ -18,7 +18,7 @@ import {
 const guard = { permission: MAY.readGateway }
 
 /** Whoever reads the inbox can be given conversations. */
-const gatewayAgents = () => users.where(user => permissionsOf(user).includes(MAY.readGateway))
+const gatewayAgents = () => staffWith(MAY.readGateway)
 
 const audience = (conversation: StoredConversation) =>
   audienceOf(conversation, [MAY.readGateway], MAY.readWholeGateway)

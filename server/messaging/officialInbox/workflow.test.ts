@@ -1,9 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
 import { asTenant } from '../../core/context'
+import { users } from '../../core/staff'
 import { startTestServer } from '../../core/testing'
 import { incidents } from '../../servicedesk/incidents/records'
 import { merchantContacts } from '../../servicedesk/merchants/records'
 import { heirOf } from '../ownChats'
+import { inboxAgents } from './assignment/agents'
 import { inboxConversations, isOpenTo } from './records'
 
 const server = await startTestServer()
@@ -51,6 +53,17 @@ it('gives new conversations to agents in turn once a rule says so', async () => 
   for (const phone of ['56900000012', '56900000013']) await write(phone)
   expect(agentOf('56900000012')).toBe(4)
   expect(agentOf('56900000013')).toBeGreaterThan(4)
+  // The next in turn has left the company.
+  const next = asTenant(2, () => {
+    const turn = inboxAgents().filter(({ roles }) => roles.includes('Agente'))
+    const place = turn.findIndex(({ id }) => id === agentOf('56900000013'))
+    return turn[(place + 1) % turn.length]!.id
+  })
+  asTenant(2, () => users.update(next, { estado_usuario: 'Inactivo' }))
+  await write('56900000015')
+  expect(agentOf('56900000015')).not.toBe(next)
+  const assigned = await admin.json('POST', `${PATH}/conversacion/2/asignar-agente`, { agente_id: next })
+  expect(assigned.status).toBe(422)
 
   await admin.json('POST', `${PATH}/asignacion-config/reset`, { contexto: 'general' })
   expect((await admin.json('GET', `${PATH}/asignacion-config`)).data.configs).toEqual({})

@@ -2,7 +2,7 @@ import { fullName } from '@/lib/people'
 import { type InboxAgent, shownName } from '@/messaging/model/officialInbox'
 import { chosenOf } from '../../../core/chosen'
 import { get, post } from '../../../core/routes'
-import { permissionsOf, type StaffUser, users } from '../../../core/staff'
+import { type StaffUser, staffWith, users } from '../../../core/staff'
 import { integer, list, optional, required, validate } from '../../../core/validation'
 import { MAY } from '../../permissions'
 import { askedConversation, inboxConversations, isOpenTo, shownConversation, takenBy } from '../records'
@@ -15,7 +15,7 @@ const shownAgent = (agent: StaffUser): InboxAgent => ({
 })
 
 /** Whoever reads the inbox can be given conversations. */
-export const inboxAgents = () => users.where(user => permissionsOf(user).includes(MAY.readInbox))
+export const inboxAgents = () => staffWith(MAY.readInbox)
 
 export default [
   get('whatsapp.chat-oficial.agentes-disponibles', { permission: MAY.readInbox }, () => ({
@@ -26,9 +26,14 @@ export default [
   get('whatsapp.chat-oficial.agentes-con-chats', { permission: MAY.readInbox }, ({ user }) => {
     const open = inboxConversations.where(one => one.estado !== 'cerrada' && isOpenTo(user, one))
     const heldBy = (id: number | null) => open.filter(one => one.asignado_a === id).length
+    // What somebody who is gone has left behind is found until it is handed on.
+    const former = users.where(({ id, estado_usuario }) => estado_usuario !== 'Activo' && heldBy(id) > 0)
     return {
       success: true,
-      agentes: inboxAgents().map(agent => ({ ...shownAgent(agent), chats_count: heldBy(agent.id) })),
+      agentes: [...inboxAgents(), ...former].map(agent => ({
+        ...shownAgent(agent),
+        chats_count: heldBy(agent.id),
+      })),
       sin_asignar_count: heldBy(null),
     }
   }),

@@ -1,7 +1,7 @@
 import type { InboxConversation } from '@/messaging/model/officialInbox'
 import { broadcast } from '../../../core/broadcast'
 import { refused } from '../../../core/refusals'
-import { permissionsOf, personName, type StaffUser, users } from '../../../core/staff'
+import { personName, type StaffUser, staffWith } from '../../../core/staff'
 import { tellHistory } from '../../client/history'
 import { MAY } from '../../permissions'
 import { changeConversation, type StoredConversation } from '../records'
@@ -27,9 +27,8 @@ export function assign(
   /** Nobody, where a rule decides. */
   by: Pick<StaffUser, 'id'> | null,
 ): InboxConversation {
-  const agent = agentId === null ? null : users.find(agentId)
-  if (agentId !== null && !(agent && permissionsOf(agent).includes(MAY.readInbox)))
-    throw refused('Ese agente no atiende conversaciones.')
+  const agent = agentId === null ? null : staffWith(MAY.readInbox).find(({ id }) => id === agentId)
+  if (agent === undefined) throw refused('Ese agente no atiende conversaciones.')
   if (agent && agent.id !== by?.id) tellAgent(agent.id, conversation, by?.id ?? null)
   tellHistory(conversation, by, 'asignacion', {
     metadata: { agente_anterior: personName(conversation.asignado_a), agente_nuevo: personName(agentId) },
