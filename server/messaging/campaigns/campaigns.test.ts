@@ -170,3 +170,34 @@ it('writes nothing twice to an address, whatever becomes of its people meanwhile
   await server.control('clock', { offset: start + 2 * 86_400_000 + 5000 })
   await sentTo('Otra').toEqual([address('eva')])
 })
+
+it('writes to nobody who has left another campaign, whichever way they come back', async () => {
+  await server.control('reset', {})
+  const [ida, tomas] = asTenant(2, () =>
+    ['ida', 'tomas'].map(
+      nombre =>
+        contactRecords.create({ nombre, email: `${nombre}@baja.test`, valores_custom: [] } as never).id,
+    ),
+  ) as [number, number]
+  const add = (id: number, contacto_ids: number[]) =>
+    coordinator!.send('POST', `${URL}/${id}/destinatarios/crm`, { contacto_ids })
+  const [{ id }, other] = [await create({ tipo: 'email' }), await create({ tipo: 'email' })]
+  await add(id, [ida, tomas])
+  const [one] = await rows(id, 'destinatarios')
+  const change = (word: string) => coordinator!.json('POST', `${URL}/${id}/destinatarios/${one!.id}/${word}`)
+  await change('quitar')
+
+  await add(other.id, [ida])
+  await press(other.id, 'iniciar')
+  await server.control('clock', { offset: 5000 })
+  const mail = (await server.control('outbox')).findLast(({ to }: Row) => to === 'ida@baja.test')
+  await server.visitor().request('POST', /\/campanas\/baja\/[\w-]+/.exec(mail.text)![0])
+  expect((await change('incluir')).data.message).toContain('pidió no recibir más mensajes')
+
+  // The other one turns out to have the same address.
+  asTenant(2, () => contactRecords.update(tomas, { email: 'ida@baja.test' }))
+  await press(id, 'iniciar')
+  await server.control('clock', { offset: 10_000 })
+  expect(await rows(id, 'envios')).toEqual([])
+  expect(await rows(id, 'destinatarios')).toMatchObject([{ estado: 'excluido' }, { estado: 'desuscrito' }])
+})

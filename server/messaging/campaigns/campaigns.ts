@@ -21,12 +21,23 @@ import { type FieldErrors, forbidden, invalid, notFound, refused } from '../../c
 import { page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
-import { integer, list, matches, max, min, oneOf, optional, required, validate } from '../../core/validation'
+import {
+  date,
+  integer,
+  list,
+  matches,
+  max,
+  min,
+  oneOf,
+  optional,
+  required,
+  validate,
+} from '../../core/validation'
 import { mayOpen } from '../../crm/activities/owners'
 import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
 import { MAY } from '../permissions'
 import { templates } from '../templates'
-import { addPeople, lastStates, type Owner, toldOf } from './people'
+import { addPeople, lastStates, type Owner, toldOf, whoLeft } from './people'
 import {
   announce,
   campaigns,
@@ -96,7 +107,7 @@ function sentCampaign(record?: StoredCampaign) {
       nombre: [required, max(150)],
       descripcion: [optional, max(1000)],
       tipo: [required, oneOf('email', 'whatsapp', 'mixta')],
-      fecha_inicio: [optional, matches(/^\d{4}-\d\d-\d\dT\d\d:\d\d$/)],
+      fecha_inicio: [optional, matches(/^\d{4}-\d\d-\d\dT\d\d:\d\d$/), date],
       contacto_qpl_ids: [optional, list, max(MOST_RECIPIENTS)],
       'contacto_qpl_ids.*': [integer],
       pasos: [required, list, max(MOST_STEPS)],
@@ -416,6 +427,7 @@ export default [
     return `${fullName(one)} no recibirá más mensajes de esta campaña.`
   }),
   changeRecipient('incluir', ['excluido'], one => {
+    if (whoLeft()(one)) throw refused(`${fullName(one)} pidió no recibir más mensajes.`)
     recipients.update(one.id, { estado: one.pasos_hechos.length ? 'en_progreso' : 'pendiente', motivo: null })
     return `${fullName(one)} recibirá los mensajes que faltan.`
   }),

@@ -88,6 +88,12 @@ const NO_ADDRESS = {
 }
 export const LEFT = 'Pidió no recibir más mensajes.'
 
+/** Tells of a person whether they asked for no more messages, in whichever campaign. */
+export function whoLeft(): (person: Person) => boolean {
+  const gone = new Set(recipients.where({ estado: 'desuscrito' }).flatMap(keysOf))
+  return person => keysOf(person).some(key => gone.has(key))
+}
+
 /** So many names of each reason are kept: nobody reads more. */
 const NAMED = 30
 
@@ -107,7 +113,7 @@ export function addPeople(campaign: Pick<StoredCampaign, 'id' | 'tipo'>, ids: It
   ]
   const known = new Set(present.flatMap(addresses))
   const former = new Map(present.map(one => [ownerKey(one), one]))
-  const gone = new Set(recipients.where({ estado: 'desuscrito' }).flatMap(keysOf))
+  const hasLeft = whoLeft()
   const left = new Map<string, string[]>()
   const leave = (nombre: string, motivo: string) => {
     const names = left.get(motivo) ?? []
@@ -130,9 +136,9 @@ export function addPeople(campaign: Pick<StoredCampaign, 'id' | 'tipo'>, ids: It
     else if (!before && own.some(address => known.has(address)))
       leave(name, 'Otro destinatario tiene su mismo email o teléfono.')
     else {
-      const hasLeft = keysOf(person).some(key => gone.has(key))
-      const motivo = own.length === 0 ? NO_ADDRESS[campaign.tipo] : hasLeft ? LEFT : null
-      const estado = own.length === 0 ? 'excluido' : hasLeft ? 'desuscrito' : 'pendiente'
+      const isGone = hasLeft(person)
+      const motivo = own.length === 0 ? NO_ADDRESS[campaign.tipo] : isGone ? LEFT : null
+      const estado = own.length === 0 ? 'excluido' : isGone ? 'desuscrito' : 'pendiente'
       for (const address of own) known.add(address)
       if (before) recipients.update(before.id, { ...person, estado, motivo })
       else {

@@ -16,7 +16,7 @@ import { conversationWith, sendMessage, UNREACHABLE } from '../officialInbox/mes
 import { inboxConversations, inboxMessages } from '../officialInbox/records'
 import { isBlocked } from '../profile/records'
 import { templates } from '../templates'
-import { addressOf, keysOf, LEFT, presentPerson } from './people'
+import { addressOf, keysOf, LEFT, presentPerson, whoLeft } from './people'
 import {
   announce,
   campaigns,
@@ -121,6 +121,7 @@ function pastOf({ id: campana_id }: StoredCampaign) {
     done,
     last: new Map(out.map(({ destinatario_id, id }) => [destinatario_id, id])),
     written: new Set(out.map(({ paso_id, direccion }) => letterKey(paso_id, direccion))),
+    hasLeft: whoLeft(),
   }
 }
 type Past = ReturnType<typeof pastOf>
@@ -133,6 +134,9 @@ function advance(campaign: StoredCampaign, recipient: StoredRecipient, past: Pas
     // A number that somebody corrected since is the one to write to.
     const person = presentPerson(recipient)
     if (!person) return leaveOut(recipient, 'Se eliminó de los contactos.')
+    // Perhaps by another campaign's mail, while this one had nothing more to send to them.
+    if (past.hasLeft(person))
+      return void recipients.update(recipient.id, { estado: 'desuscrito', motivo: LEFT })
     const direccion = addressOf(step.canal, person)
     if (direccion && past.written.has(letterKey(step.id, direccion)))
       return leaveOut(recipient, 'Otro destinatario con su misma dirección ya recibió el mensaje.')
