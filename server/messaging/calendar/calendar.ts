@@ -90,6 +90,13 @@ function clashNews(appointment: Saved<Appointment>): { warning?: string } {
   return other && who ? { warning: `${professionalName(who)} ya tenía una cita de ${clashText(other)}.` } : {}
 }
 
+/** Appointments outlive their professional, and can still be corrected. */
+const professionalFor = (record?: Appointment): Rule<number> => ({
+  read: sent =>
+    professionals.find(sent as string)?.id ??
+    (record?.id_profesional === Number(sent) ? record.id_profesional : undefined),
+})
+
 function sentAppointment(record?: Saved<Appointment>) {
   const sent = validate(
     {
@@ -102,7 +109,7 @@ function sentAppointment(record?: Saved<Appointment>) {
       estado: [optional, oneOf(...appointmentStates.values)],
       notas: [optional, max(2000)],
       id_agente_asignado: [optional, idOf(users)],
-      id_profesional: [optional, idOf(professionals)],
+      id_profesional: [optional, professionalFor(record)],
     },
     {
       record,

@@ -64,6 +64,7 @@ export function AppointmentDialog(props: AppointmentDialogProps) {
   )
   const professional = profesionales.find(({ id }) => id === fields.id_profesional)
   const { starts, ends } = hourChoices(professional, fields.hora_inicio, fields.hora_fin)
+  const former = cita?.id_profesional && !profesionales.some(({ id }) => id === cita.id_profesional)
 
   const clash = clashOf({ ...fields, id: isEdit ? cita?.id : undefined }, citas)
 
@@ -97,6 +98,9 @@ export function AppointmentDialog(props: AppointmentDialogProps) {
             onChange={event => change({ id_profesional: idOf(event.target.value) })}
             options={[
               NOBODY,
+              ...(former
+                ? [{ value: cita.id_profesional!, label: cita.profesional_nombre || 'Ya no atiende' }]
+                : []),
               ...profesionales.map(one => ({
                 value: one.id,
                 label: professionalName(one) + (one.especialidad ? ` (${one.especialidad})` : ''),
