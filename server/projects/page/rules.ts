@@ -5,6 +5,7 @@ import {
   AUTOMATION_TRIGGERS,
   NOTIFICATION_RECIPIENTS,
   type ProjectAutomationRule,
+  type StoredRule,
 } from '@/projects/model/automation'
 import type { ProjectRecord } from '@/projects/model/projects'
 import type { Fields } from '../../core/fields'
@@ -35,8 +36,8 @@ const labels = { descripcion: 'descripción', trigger_tipo: 'disparador', accion
 const wordOf = (terms: { value: string }[], sent: unknown) => keys(terms).find(key => key === sent) ?? null
 
 /** Only what the chosen kinds ask for, and only what exists in this project. */
-function checked(project: ProjectRecord): ProjectAutomationRule {
-  const sent = validate(RULES, { labels })
+function checked(project: ProjectRecord, rule?: StoredRule): ProjectAutomationRule {
+  const sent = validate(RULES, { labels, record: rule })
   const trigger: Fields = sent.trigger_config ?? {}
   const action: Fields = sent.accion_config ?? {}
   const days = trigger.dias_antes ? Number(trigger.dias_antes) : null
@@ -110,7 +111,7 @@ export default [
     const { project } = asked(visit, { tab: 'automatizaciones', level: 'manage' })
     const rule = partOf(automations, project, visit.params.automatizacion)
     const isSwitch = visit.input.nombre === undefined
-    automations.update(rule.id, isSwitch ? validate({ activo: [required, flag] }) : checked(project))
+    automations.update(rule.id, isSwitch ? validate({ activo: [required, flag] }) : checked(project, rule))
     announce(project.id)
     return back().with({ success: isSwitch ? undefined : 'Regla actualizada exitosamente' })
   }),

@@ -145,7 +145,7 @@ export default [
     } as const
     const { invitados_ids, ...sent } = validate(
       Object.fromEntries(Object.entries(rules).filter(([name]) => name in visit.input)),
-      { labels },
+      { labels, record: board },
     ) as Partial<Whiteboard>
     const people = invitados_ids && [...new Set(invitados_ids.map(Number))]
     if (people && !people.every(id => users.find(id)))

@@ -65,6 +65,8 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
     if (isSending.current) return soon(SEND_MS)
     if (elementos.length === 0) return setUnsent(false)
     isSending.current = true
+    // The kit goes on changing the same objects while their first form is on its way.
+    const versions = elementos.map(({ id, version }) => [id, version] as const)
     const files = Object.entries(kit.current?.getFiles() ?? {}).filter(([id]) => !knownFiles.has(id))
     const outcome = await judgedCall('PUT', route('proyectos.pizarron.guardar-dibujo', board), {
       body: { elementos, archivos: Object.fromEntries(files), de: name },
@@ -75,7 +77,7 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
       return soon(RETRY_MS)
     }
     toast.dismiss('drawing')
-    for (const { id, version } of elementos) known.set(id, version)
+    for (const [id, version] of versions) known.set(id, version)
     for (const [id] of files) knownFiles.add(id)
     if (changedNow().length) soon(SEND_MS)
     else setUnsent(false)
