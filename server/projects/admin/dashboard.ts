@@ -1,5 +1,5 @@
 import type { ProjectRecord } from '@/projects/model/projects'
-import { localDay, today } from '../../core/days'
+import { dayOf, localDay, today } from '../../core/days'
 import { filtered, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { page } from '../../core/replies'
@@ -13,7 +13,7 @@ const MONTHS = ['ene', 'feb', 'mar', 'abr', 'may', 'jun', 'jul', 'ago', 'sep', '
 const IS_OVER = ['completado', 'cancelado']
 
 const yearOf = ({ fecha_inicio, created_at }: Saved<ProjectRecord>) =>
-  (fecha_inicio ?? created_at).slice(0, 4)
+  dayOf(fecha_inicio ?? created_at).slice(0, 4)
 
 function countBy(rows: readonly Saved<ProjectRecord>[], keyOf: (row: ProjectRecord) => string) {
   const counts = new Map<string, number>()

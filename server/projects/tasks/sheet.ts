@@ -50,6 +50,12 @@ function subtaskOf(task: Saved<ProjectTask>, id: string | undefined) {
   return part
 }
 
+/** Guests read comments too, and need nobody's address for it. */
+function authorOf(id: number) {
+  const person = shownPerson(id)
+  return person && { ...person, email: undefined }
+}
+
 const done = (project: number) => {
   announce(project)
   return { success: true }
@@ -67,7 +73,7 @@ export default [
       }),
       comentarios: comments.where({ tarea_id: task.id }).map(comment => ({
         ...comment,
-        autor: shownPerson(comment.user_id),
+        autor: authorOf(comment.user_id),
         canEdit: access.may('work') && comment.user_id === visit.user.id,
         canDelete: access.may('manage') || (access.may('work') && comment.user_id === visit.user.id),
       })),

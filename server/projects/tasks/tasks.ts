@@ -1,12 +1,12 @@
 import { withMoved } from '@/projects/model/taskOrders'
 import { assigneesOf, type ProjectTask, taskStates } from '@/projects/model/tasks'
 import type { New } from '../../core/records'
-import { invalid } from '../../core/refusals'
+import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { del, get, patch, post, put } from '../../core/routes'
 import { integer, max, min, number, oneOf, type Rules, required, validate } from '../../core/validation'
 import { announce, asked, partOf } from '../access'
-import { tasksOf } from '../progress'
+import { subtasksOf, tasksOf } from '../progress'
 import { projectTasks } from '../records'
 import { shownTasks } from '../shown'
 import { changeTask, removeTasks, settled } from './change'
@@ -90,6 +90,8 @@ export default [
       },
     )
     const next = tidy(values)
+    if ('porcentaje_avance' in next && subtasksOf(task.id).some(({ estado }) => estado !== 'cancelada'))
+      throw refused('El avance de esta tarea sigue a sus subtareas.')
     const isMoved = next.estado !== undefined && next.estado !== task.estado
     changeTask(task, { ...next, ...(isMoved && { orden: lastPlace(project.id, next.estado!) }) })
     announce(project.id)

@@ -1,3 +1,4 @@
+import { dayOf as localDay, toDate } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import type { ProjectRecord } from '@/projects/model/projects'
 import type { Milestone, ShownTask } from '@/projects/model/tasks'
@@ -92,7 +93,9 @@ export function buildCalendarEvents(
   const events = projectEvents(project)
   const isWanted = (estado: string) => state === 'todos' || estado === state
   for (const task of kind === 'hitos' ? [] : tasks) {
-    const start = dayOf(task.fecha_inicio) ?? dayOf(task.fecha_vencimiento) ?? dayOf(task.created_at)
+    const created = toDate(task.created_at)
+    const start =
+      dayOf(task.fecha_inicio) ?? dayOf(task.fecha_vencimiento) ?? (created ? localDay(created) : undefined)
     if (!start || !isWanted(task.estado)) continue
     events.push({
       id: `tarea-${task.id}`,

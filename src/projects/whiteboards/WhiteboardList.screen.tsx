@@ -4,7 +4,7 @@ import { type ReactNode, useState } from 'react'
 import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
-import { longDay } from '@/projects/model/dates'
+import { dayOfMoment } from '@/projects/model/dates'
 import type { WhiteboardRecord } from '@/projects/model/whiteboards'
 import { NewWhiteboardDialog } from '@/projects/whiteboards/NewWhiteboardDialog'
 import { useWhiteboardActions } from '@/projects/whiteboards/useWhiteboardActions'
@@ -95,7 +95,7 @@ export default function WhiteboardList({ pizarrones, proyectos = [], filters = {
                 {board.es_plantilla && <Badge tone="info">Plantilla</Badge>}
               </div>
               <p className="flex items-center gap-1.5 text-muted-foreground text-xs">
-                <Clock className="size-3.5" aria-hidden /> {longDay(board.updated_at, '')}
+                <Clock className="size-3.5" aria-hidden /> {dayOfMoment(board.updated_at, '')}
                 {board.proyecto && (
                   <Badge icon={null} className="ml-auto">
                     {board.proyecto.codigo}

@@ -1,7 +1,7 @@
 import { Brush, Copy, Plus, Trash2, Users } from 'lucide-react'
 import { useState } from 'react'
 import { fullName } from '@/lib/people'
-import { longDay } from '@/projects/model/dates'
+import { dayOfMoment } from '@/projects/model/dates'
 import type { WhiteboardRecord } from '@/projects/model/whiteboards'
 import type { TabProps } from '@/projects/page/pageProps'
 import { NewWhiteboardDialog } from '@/projects/whiteboards/NewWhiteboardDialog'
@@ -53,7 +53,7 @@ export function WhiteboardsTab({ proyecto, canManage: canCreate, ...props }: Tab
               </p>
               {board.descripcion && <p className="truncate text-muted-foreground">{board.descripcion}</p>}
               <p className="flex justify-between gap-2 text-muted-foreground text-xs">
-                <span>{longDay(board.updated_at, '')}</span>
+                <span>{dayOfMoment(board.updated_at, '')}</span>
                 <span className="truncate">{fullName(board.creador)}</span>
               </p>
               {canCreate && (

@@ -2,7 +2,7 @@ import { Download, Eye, File as FileIcon, FileText, Image, Plus, Trash2 } from '
 import { useState } from 'react'
 import { formatFileSize } from '@/lib/format'
 import { storageUrl } from '@/lib/storageUrl'
-import { longDay } from '@/projects/model/dates'
+import { dayOfMoment } from '@/projects/model/dates'
 import { documentKinds, type ShownDocument } from '@/projects/model/documents'
 import type { TabProps } from '@/projects/page/pageProps'
 import { FilesField } from '@/shell/files/FilesField'
@@ -75,7 +75,7 @@ export function DocumentsTab({ proyecto, canManage, ...props }: TabProps) {
                 </Badge>
                 {document.tamano > 0 && <span>{formatFileSize(document.tamano, { exact: true })}</span>}
                 {document.subido_por && <span>por {document.subido_por.nombre}</span>}
-                <span>{longDay(document.created_at, '')}</span>
+                <span>{dayOfMoment(document.created_at, '')}</span>
               </p>
               {document.descripcion && (
                 <p className="truncate text-muted-foreground">{document.descripcion}</p>
