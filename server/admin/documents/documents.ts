@@ -176,8 +176,15 @@ export default [
 
   put('digitalizacion.texto.update', one('/texto'), ({ params }) => {
     const document = documents.findOrFail(params.documento)
-    const { texto } = validate({ texto: [optional, max(200_000)] })
-    documents.update(document.id, { texto_corregido: texto ?? '' })
+    const sent = validate(
+      { texto_corregido: [optional, max(200_000)] },
+      {
+        labels: { texto_corregido: 'texto' },
+        record: document,
+        shown: { texto_corregido: document.texto_corregido ?? document.texto },
+      },
+    )
+    documents.update(document.id, { texto_corregido: sent.texto_corregido ?? '' })
     return back().with({ success: 'Texto guardado.' })
   }),
 ]

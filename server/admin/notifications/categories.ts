@@ -77,6 +77,7 @@ export default [
       for (const { id } of noticeTemplates.where({ categoria_id: category.id }))
         noticeTemplates.update(id, { categoria_id: null })
       notificationCategories.remove(category.id)
+      if (category.sonido_archivo) removeStored(category.sonido_archivo)
     })
     return { success: true, message: 'Categoría eliminada' }
   }),

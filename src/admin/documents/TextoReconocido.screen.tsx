@@ -5,6 +5,7 @@ import type { DigitizedDocument, DocumentPage, EditableZone } from '@/admin/mode
 import { AppLayout } from '@/shell/AppLayout'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
 import { SubmitButton } from '@/ui/Button'
 
 type TextoReconocidoProps = {
@@ -18,9 +19,12 @@ type TextoReconocidoProps = {
 /** What the recognition read, to be corrected beside the page itself. */
 export default function TextoReconocido(props: TextoReconocidoProps) {
   const { documento, tipoVisor, contenido, paginas, zonasEditables = [] } = props
-  const { fields, change, changed, send, busy } = useWriteForm({ texto: contenido }, { of: documento.id })
+  const { fields, errors, change, changed, send, busy } = useWriteForm(
+    { texto_corregido: contenido },
+    { of: documento.id },
+  )
   // A zone is a line of the text, which may stand here from before a reload.
-  const lines = fields.texto.split('\n')
+  const lines = fields.texto_corregido.split('\n')
   const zones = zonasEditables.map(zone => ({ ...zone, contenido: lines[zone.id] ?? '' }))
   return (
     <AppLayout
@@ -34,18 +38,19 @@ export default function TextoReconocido(props: TextoReconocidoProps) {
       }
     >
       <Head title="Texto reconocido" />
+      {errors.texto_corregido && <Alert tone="warning">{errors.texto_corregido}</Alert>}
       <VisorDocumento
         key={documento.id}
         tipoVisor={tipoVisor}
-        contenido={fields.texto}
+        contenido={fields.texto_corregido}
         paginas={paginas}
         zonasEditables={zones}
         onContenidoChange={edit => {
-          if ('texto_completo' in edit) return change({ texto: String(edit.texto_completo) })
+          if ('texto_completo' in edit) return change({ texto_corregido: String(edit.texto_completo) })
           const texts = edit as Record<number, string>
           const inOneLine = (text: string) => text.replace(/\s*\n\s*/g, ' ')
           change({
-            texto: zones.map(({ id, contenido }) => inOneLine(texts[id] ?? contenido)).join('\n'),
+            texto_corregido: zones.map(({ id, contenido }) => inOneLine(texts[id] ?? contenido)).join('\n'),
           })
         }}
       />

@@ -85,7 +85,12 @@ export function UploadDialog({ onClose }: { onClose: () => void }) {
               if (!file) return
               const complaint = complaintAbout(file, RULES)
               setComplaint(complaint)
-              if (!complaint) change(now => ({ archivo: file, ...(!now.nombre && { nombre: file.name }) }))
+              if (complaint) return
+              // Until somebody writes a name, it is the chosen file's, whichever was chosen before.
+              change(now => ({
+                archivo: file,
+                ...((!now.nombre || now.nombre === now.archivo?.name) && { nombre: file.name }),
+              }))
             }}
           >
             {archivo ? (
