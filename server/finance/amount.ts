@@ -1,7 +1,7 @@
 import { number, type Rule } from '../core/validation'
 
 /** Beyond twelve digits amounts lose their hundredths. */
-const MOST = 999_999_999_999
+export const MOST = 999_999_999_999
 
 /** A sum of money or a quantity; notes and corrections take it off again. */
 export const amount: Rule<number> = {

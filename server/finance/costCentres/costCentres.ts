@@ -8,7 +8,8 @@ import { resource } from '../../core/resource'
 import { personOf, users } from '../../core/staff'
 import { flag, idOf, max, min, number, optional, required, unique } from '../../core/validation'
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
-import { isSpent, pesosOf } from '../expenses/records'
+import { employeeFiles } from '../../hr/records'
+import { isSpent, lastRate, pesosOf } from '../expenses/records'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY, WRITING } from '../permissions'
 import { banks, costCentres, expenseCategories, expenses } from '../records'
@@ -32,8 +33,7 @@ function statsOf(centre: Centre) {
   const month = today().slice(0, 7)
   const pesos = sum(own.filter(expense => isSpent(expense) && expense.fecha.startsWith(month)).map(pesosOf))
   // A budget in another currency is compared in that one.
-  const rate = centre.moneda && centre.moneda !== 'CLP' ? rateOf(centre.moneda) : 1
-  const spent = round(pesos / rate, 2)
+  const spent = round(pesos / (centre.moneda ? lastRate(centre.moneda) : 1), 2)
   const budget = Number(centre.presupuesto_mensual) || 0
   return {
     total_gastos_mes: spent,
@@ -42,10 +42,6 @@ function statsOf(centre: Centre) {
     cantidad_gastos: own.length,
   }
 }
-
-/** The rate of the newest expense in that currency; without one it counts as pesos. */
-const rateOf = (code: string) =>
-  expenses.all().findLast(({ moneda, tipo_cambio }) => moneda === code && tipo_cambio)?.tipo_cambio || 1
 
 export default resource('finanzas.centros-costos', {
   records: costCentres,
@@ -125,5 +121,7 @@ export default resource('finanzas.centros-costos', {
   removing: ({ id, nombre }) => {
     if (costCentres.first({ parent_id: id })) throw refused(`${nombre} tiene sub-centros y se queda.`)
     if (expenses.first({ centro_costo_id: id })) throw refused(`${nombre} tiene gastos y se queda.`)
+    if (employeeFiles.first({ centro_costo_id: id }))
+      throw refused(`${nombre} tiene colaboradores y se queda.`)
   },
 })

@@ -56,6 +56,40 @@ it('a trip is approved, gets its order and is paid; who asked reads what became 
   expect(changed.gasto).toMatchObject({ estado: 'pendiente', orden_compra: { total: 50_000 } })
 })
 
+it('an order lives and ends with its expense, and two people pay it once', async () => {
+  const { id } = await request({ nombre_item: 'Peajes', tipo_cambio: 950 })
+  const at = `/finanzas/gastos/${id}`
+  const order = async () => (await admin!.visit(at)).props.gasto.orden_compra
+  await coordinator!.json('POST', `${at}/aprobar`)
+  expect(await order()).toMatchObject({ estado: 'emitida', total: 42_000 })
+  await admin!.json('PUT', at, { ...trip, moneda: 'USD' })
+  expect((await admin!.visit(at)).props.gasto).toMatchObject({ estado: 'pendiente', moneda: 'USD' })
+  await coordinator!.json('POST', `${at}/rechazar`, { motivo: 'Era en pesos' })
+  expect(await order()).toMatchObject({ estado: 'cancelada' })
+  await admin!.json('PUT', at, { ...trip, proveedor_id: 5 })
+  await coordinator!.json('POST', `${at}/aprobar`)
+  expect(await order()).toMatchObject({ estado: 'emitida', moneda: 'CLP', proveedor_id: 5 })
+
+  const pay = (number: string) => {
+    const body = new FormData()
+    body.append('numero_factura_pago', number)
+    body.append('factura', new File(['%PDF-1.4'], 'factura.pdf', { type: 'application/pdf' }))
+    return admin!.json('POST', `${at}/marcar-pagado`, body)
+  }
+  const replies = await Promise.all([pay('F-1'), pay('F-2')])
+  expect(replies.map(({ status }) => status < 400).sort()).toEqual([false, true])
+  expect((await admin!.visit(at)).props.facturasPago).toHaveLength(1)
+})
+
+it('counts imported dollars at the last rate that somebody gave', async () => {
+  await request({ moneda: 'USD', monto: 100, tipo_cambio: 940, datos_adicionales: trip.datos_adicionales })
+  const body = new FormData()
+  body.append('archivo', new File(['nombre_item;monto;moneda\nDominios web;50;USD'], 'gastos.csv'))
+  expect((await admin!.json('POST', '/finanzas/gastos/importar', body)).data).toMatchObject({ creados: 1 })
+  const { gastos } = (await admin!.visit('/finanzas/gastos?search=Dominios')).props
+  expect(gastos.data).toMatchObject([{ monto: 50, tipo_cambio: 940 }])
+})
+
 it('says what is missing, and shows nobody else the purchases of others', async () => {
   const refused = await technician!.json('POST', '/finanzas/gastos', { ...trip, datos_adicionales: '{}' })
   expect(refused.data.errors['datos_adicionales.direccion_inicio']).toBeDefined()

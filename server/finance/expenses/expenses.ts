@@ -13,7 +13,7 @@ import { transaction } from '../../core/transaction'
 import { privateFile } from '../../core/uploads'
 import { file, max, optional, required, validate } from '../../core/validation'
 import { currencyChoices } from '../invoices/invoices'
-import { orderFor } from '../orders/orders'
+import { changeOrder, orderFor } from '../orders/orders'
 import { MAY } from '../permissions'
 import {
   costCentres,
@@ -32,6 +32,7 @@ import {
   flagsOf,
   isSpent,
   keepFiles,
+  numbered,
   pesosOf,
   type StoredExpense,
   shownExpense,
@@ -146,7 +147,7 @@ export default [
 
   post('finanzas.gastos.store', { permission: [MAY.writeExpenses, MAY.seeOwnExpenses] }, async ({ user }) => {
     const { values, files } = sentExpense()
-    const media = await keepFiles(files, [])
+    const media = numbered(await keepFiles(files))
     const expense = expenses.create({
       ...values,
       media,
@@ -205,16 +206,22 @@ export default [
   }),
 
   put('finanzas.gastos.update', { permission: SEE }, async ({ params, user }) => {
-    const expense = askedExpense(params.gasto, user)
-    requireOpen(expense, user)
-    const { values, files } = sentExpense(expense)
-    const media = [
-      ...expense.media,
-      ...(await keepFiles(files, [...expense.media, ...expense.facturas_pago])),
-    ]
+    const open = () => {
+      const expense = askedExpense(params.gasto, user)
+      requireOpen(expense, user)
+      return expense
+    }
+    const kept = await keepFiles(sentExpense(open()).files)
+    // Somebody may have decided, paid or added files meanwhile.
+    const expense = open()
+    const { values } = sentExpense(expense)
+    const media = [...expense.media, ...numbered(kept, expense)]
     const isDecided = expense.estado !== 'pendiente'
     const asksAgain =
-      isDecided && (!isSpent(expense) || pesosOf({ ...expense, ...values } as Gasto) !== pesosOf(expense))
+      isDecided &&
+      (!isSpent(expense) ||
+        values.moneda !== expense.moneda ||
+        pesosOf({ ...expense, ...values } as Gasto) !== pesosOf(expense))
     transaction(() => {
       const next = expenses.update(expense.id, {
         ...(values as Partial<Gasto>),
@@ -222,7 +229,8 @@ export default [
         ...(asksAgain && { estado: 'pendiente' }),
       })
       if (asksAgain) expenseApprovals.reopen(user, expense.id)
-      if (purchaseOrders.first({ gasto_id: expense.id })) orderFor(next, user.id)
+      if (next.estado === 'aprobado' || purchaseOrders.first({ gasto_id: expense.id }))
+        orderFor(next, user.id)
     })
     return redirect('finanzas.gastos.show', { gasto: expense.id }).with({
       success: asksAgain ? 'Gasto actualizado: vuelve a aprobación.' : 'Gasto actualizado exitosamente',
@@ -255,7 +263,10 @@ export default [
     const estado = transaction(() => {
       const estado = expenseApprovals.approve(user, subjectOf(expense), comentario)
       const next = expenses.update(expense.id, { estado })
-      if (estado === 'aprobado') orderFor(next, user.id)
+      if (estado === 'aprobado') {
+        changeOrder(expense.id, 'cancelada', 'emitida')
+        orderFor(next, user.id)
+      }
       return estado
     })
     return back().with({
@@ -266,26 +277,33 @@ export default [
   post('finanzas.gastos.rechazar', on('rechazar'), ({ params, user }) => {
     const expense = askedExpense(params.gasto, user)
     const { motivo } = validate({ motivo: [required, max(1000)] })
-    transaction(() =>
-      expenses.update(expense.id, { estado: expenseApprovals.reject(user, subjectOf(expense), motivo) }),
-    )
+    transaction(() => {
+      expenses.update(expense.id, { estado: expenseApprovals.reject(user, subjectOf(expense), motivo) })
+      // It was made by an approval before that.
+      changeOrder(expense.id, 'emitida', 'cancelada')
+    })
     return back().with({ success: 'Gasto rechazado' })
   }),
 
   post('finanzas.gastos.marcar-pagado', on('marcar-pagado'), async ({ params, user }) => {
-    const expense = askedExpense(params.gasto, user)
-    if (expense.estado_pago === 'pagado') throw refused('El gasto ya está pagado.')
-    if (expense.estado !== 'aprobado') throw refused('Solo se pagan gastos aprobados.')
-    if (!flagsOf(expense, user).canMarkPaid) throw refused('Registrar pagos le corresponde a otra persona.')
+    const payableNow = () => {
+      const expense = askedExpense(params.gasto, user)
+      if (expense.estado_pago === 'pagado') throw refused('El gasto ya está pagado.')
+      if (expense.estado !== 'aprobado') throw refused('Solo se pagan gastos aprobados.')
+      if (!flagsOf(expense, user).canMarkPaid) throw refused('Registrar pagos le corresponde a otra persona.')
+      return expense
+    }
+    payableNow()
     const { numero_factura_pago, factura } = validate(
       { numero_factura_pago: [required, max(100)], factura: [required, file, FILES, max(KILOBYTES)] },
       { labels: { numero_factura_pago: 'número de factura' } },
     )
-    const facturas_pago = await keepFiles([factura], [...expense.media, ...expense.facturas_pago])
+    const kept = await keepFiles([factura])
+    const expense = payableNow()
     transaction(() => {
       expenses.update(expense.id, {
         numero_factura_pago,
-        facturas_pago: [...expense.facturas_pago, ...facturas_pago],
+        facturas_pago: [...expense.facturas_pago, ...numbered(kept, expense)],
         estado_pago: 'pagado',
         fecha_pago: today(),
       })

@@ -22,6 +22,7 @@ import {
 } from '../../core/validation'
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { amount } from '../amount'
+import { homeCurrency } from '../invoices/records'
 import {
   costCentres,
   expenseAccounts,
@@ -152,7 +153,8 @@ export function sentExpense(expense?: Gasto) {
       ...values,
       monto: round(monto, 2),
       fecha: values.fecha?.slice(0, 10) ?? today(),
-      tipo_cambio: values.tipo_cambio || 1,
+      // What was typed for another currency, before the form went back to this one, counts for nothing.
+      tipo_cambio: (values.moneda !== homeCurrency() && values.tipo_cambio) || 1,
       recurrente: values.recurrente ?? false,
       frecuencia_recurrencia: values.recurrente ? (frecuencia ?? 'mensual') : null,
       datos_adicionales: datos,

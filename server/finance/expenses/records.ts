@@ -1,4 +1,5 @@
 import type { Gasto, StoredDocument } from '@/finance/model/expenses'
+import type { Invoice } from '@/finance/model/invoices'
 import { supplierName } from '@/finance/model/suppliers'
 import { payable } from '@/finance/model/voucher'
 import { product, round } from '@/lib/amounts'
@@ -7,8 +8,9 @@ import { notFound } from '../../core/refusals'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
 import { approvalsOf } from '../approvals/approvals'
+import { homeCurrency } from '../invoices/records'
 import { MAY } from '../permissions'
-import { costCentres, expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
+import { costCentres, expenseCategories, expenses, invoices, purchaseOrders, suppliers } from '../records'
 
 export type StoredExpense = Saved<Gasto>
 
@@ -21,6 +23,14 @@ export const expenseApprovals = approvalsOf({
 /** What leaves the till, in pesos: levels go by it. */
 export const pesosOf = (expense: Gasto) =>
   round(product(payable(expense), Number(expense.tipo_cambio) || 1), 2)
+
+/** What was last paid for one unit of a currency; 1 where nobody ever said. */
+export function lastRate(code: string): number {
+  if (code === homeCurrency()) return 1
+  const known = ({ moneda, tipo_cambio }: Pick<Invoice, 'moneda' | 'tipo_cambio'>) =>
+    moneda === code && Number(tipo_cambio) > 0 && Number(tipo_cambio) !== 1
+  return Number((expenses.all().findLast(known) ?? invoices.all().findLast(known))?.tipo_cambio) || 1
+}
 
 export const subjectOf = (expense: Gasto) => ({
   id: expense.id,
@@ -80,13 +90,22 @@ export function shownExpense(expense: StoredExpense, user: StaffUser) {
   }
 }
 
-export async function keepFiles(files: readonly File[], known: readonly StoredDocument[]) {
-  let id = Math.max(0, ...known.map(file => file.id))
-  const kept: StoredDocument[] = []
+type KeptFile = Omit<StoredDocument, 'id'>
+
+export async function keepFiles(files: readonly File[]): Promise<KeptFile[]> {
+  const kept: KeptFile[] = []
   for (const file of files) {
     const path = await storePrivate(file, 'gastos')
-    id += 1
-    kept.push({ id, name: file.name, mime_type: file.type, size: file.size, original_url: '', path })
+    kept.push({ name: file.name, mime_type: file.type, size: file.size, original_url: '', path })
   }
   return kept
+}
+
+/** Evidence and paid invoices of an expense are numbered in one row. */
+export function numbered(files: KeptFile[], expense?: Gasto): StoredDocument[] {
+  const last = Math.max(
+    0,
+    ...[...(expense?.media ?? []), ...(expense?.facturas_pago ?? [])].map(({ id }) => id),
+  )
+  return files.map((file, index) => ({ ...file, id: last + 1 + index }))
 }

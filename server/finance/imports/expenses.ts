@@ -6,6 +6,8 @@ import { get, post } from '../../core/routes'
 import { fold } from '../../core/text'
 import { file, fileOf, max, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
+import { MOST } from '../amount'
+import { lastRate } from '../expenses/records'
 import { MAY } from '../permissions'
 import { costCentres, expenseCategories, expenseKinds, expenses, suppliers } from '../records'
 import { cellsOf, inPortions, taxIdDigits } from './cells'
@@ -45,7 +47,7 @@ function complaintOf(cells: Cells, known: Known): string | undefined {
       return `${name}: "${value}" no es un valor permitido`
   }
   const amount = cells.number('monto', 0)
-  if (amount === null || amount <= 0) return `monto: "${cells.text('monto')}" no es un monto`
+  if (amount === null || amount <= 0 || amount > MOST) return `monto: "${cells.text('monto')}" no es un monto`
   if (cells.text('fecha') && !cells.day('fecha')) return `fecha: "${cells.text('fecha')}" no es una fecha`
   for (const name of LINKS) {
     const value = cells.text(name)
@@ -75,11 +77,12 @@ async function importRows(sheet: SheetRow[], userId: number) {
         supplier && !proveedor_id && `Proveedor: ${supplier}`,
         cells.text('numero_factura') && `Factura o comprobante: ${cells.text('numero_factura')}`,
       ]
+      const moneda = cells.text('moneda').toUpperCase() || 'CLP'
       expenses.create({
         nombre_item: cells.text('nombre_item'),
         monto: cells.number('monto', 0)!,
-        moneda: cells.text('moneda').toUpperCase() || 'CLP',
-        tipo_cambio: 1,
+        moneda,
+        tipo_cambio: lastRate(moneda),
         fecha: cells.day('fecha') ?? today(),
         proveedor_id,
         categoria_id: idOf('categoria'),

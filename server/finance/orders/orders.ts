@@ -49,16 +49,26 @@ function documentOf(order: OrdenCompra): string {
 
 const vatOf = (expense: Gasto) => sum(VAT_RATES.map(({ field }) => expense[field]))
 
-/** The order of an approved expense: made with the approval, and following its amount after that. */
+/** The order of an approved expense: made with the approval, and following its amount and supplier after that. */
 export function orderFor(expense: Saved<Gasto>, userId: number): void {
   const supplier = suppliers.find(expense.proveedor_id)
   const known = purchaseOrders.first({ gasto_id: expense.id })
   if (!supplier && !known) return
   const total = payable(expense)
   const impuesto = vatOf(expense)
-  const amounts = { subtotal: sum([total, -impuesto]), impuesto, total, moneda: expense.moneda }
+  const terms = {
+    subtotal: sum([total, -impuesto]),
+    impuesto,
+    total,
+    moneda: expense.moneda,
+    ...(supplier && {
+      proveedor_id: supplier.id,
+      proveedor_nombre: supplierName(supplier),
+      proveedor_rut: supplier.rut,
+    }),
+  }
   if (known) {
-    const order = purchaseOrders.update(known.id, amounts)
+    const order = purchaseOrders.update(known.id, terms)
     if (known.pdf_path) removePrivate(known.pdf_path)
     purchaseOrders.update(order.id, { pdf_path: documentOf(order) })
     return
@@ -69,14 +79,17 @@ export function orderFor(expense: Saved<Gasto>, userId: number): void {
     numero_oc: `OC-${String(count).padStart(5, '0')}`,
     estado: 'emitida',
     fecha_emision: today(),
-    proveedor_id: supplier!.id,
-    proveedor_nombre: supplierName(supplier!),
-    proveedor_rut: supplier!.rut,
     gasto_id: expense.id,
     creador_id: userId,
-    ...amounts,
+    ...terms,
   })
   purchaseOrders.update(order.id, { pdf_path: documentOf(order) })
+}
+
+/** An order that stands at `from` goes on to `to`. */
+export function changeOrder(gasto_id: number, from: OrdenCompra['estado'], to: OrdenCompra['estado']): void {
+  const order = purchaseOrders.first({ gasto_id, estado: from })
+  if (order) purchaseOrders.update(order.id, { estado: to })
 }
 
 function shown(order: Saved<OrdenCompra>) {

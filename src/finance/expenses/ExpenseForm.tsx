@@ -111,13 +111,13 @@ export function ExpenseForm(props: ExpenseFormProps) {
     tellInvalidForm(outcome, fields)
   }
 
-  const setAmount = (monto: string) =>
-    change(now => {
-      const counted = VAT_RATES.filter(({ field }) => Number(now[field]) > 0)
-      if (!isArgentine || (!now.subtotal_gravado && counted.length === 0)) return { monto }
-      // Several stored VAT amounts are as the voucher says.
-      return withAmount(now, { monto }, counted.length > 1 && gasto ? [] : counted, bases)
-    })
+  /** With what the voucher makes of another amount. */
+  const amountIn = (now: ExpenseFields, monto: string): Partial<ExpenseFields> => {
+    const counted = VAT_RATES.filter(({ field }) => Number(now[field]) > 0)
+    if (!isArgentine || (!now.subtotal_gravado && counted.length === 0)) return { monto }
+    // Several stored VAT amounts are as the voucher says.
+    return withAmount(now, { monto }, counted.length > 1 && gasto ? [] : counted, bases)
+  }
   const choose = (
     name: keyof ExpenseFields & `${string}_id`,
     label: string,
@@ -219,7 +219,7 @@ export function ExpenseForm(props: ExpenseFormProps) {
             />
           </Field>
           <Field label="Monto" required error={errors.monto}>
-            <AmountInput value={fields.monto} onValueChange={setAmount} />
+            <AmountInput value={fields.monto} onValueChange={monto => change(now => amountIn(now, monto))} />
           </Field>
           {beside(
             <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
@@ -253,7 +253,12 @@ export function ExpenseForm(props: ExpenseFormProps) {
         <ExpenseCategoryFields
           categoria={category}
           data={fields.datos_adicionales}
-          onChange={values => change(now => withRows(now, values))}
+          onChange={values =>
+            change(now => {
+              const changes = withRows(now, values)
+              return changes.monto === undefined ? changes : { ...changes, ...amountIn(now, changes.monto) }
+            })
+          }
           errors={fieldErrors(errors)}
           usuarios={usuarios}
         />
