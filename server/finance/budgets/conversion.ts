@@ -2,7 +2,7 @@ import type { QuoteLikeDocument } from '@/finance/model/budgets'
 import { expiryDate } from '@/finance/model/budgetTotals'
 import type { Invoice } from '@/finance/model/invoices'
 import { invoiceTotals } from '@/finance/model/invoiceTotals'
-import { sum } from '@/lib/amounts'
+import { round, sum } from '@/lib/amounts'
 import { today } from '../../core/days'
 import { refused } from '../../core/refusals'
 import { redirect } from '../../core/replies'
@@ -14,6 +14,9 @@ import { fiscalConfigs } from '../invoices/invoices'
 import { nextInvoiceNumber } from '../invoices/records'
 import { MAY } from '../permissions'
 import { invoices, proformas } from '../records'
+
+/** As the tax service numbers what has no kind of its own. */
+const OTHER_TAX = 99
 
 /** The invoice that a proforma becomes: the same lines, customer and total. */
 function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 'id' | 'created_at'> {
@@ -35,8 +38,9 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
     descuento_global_porcentaje,
     impuesto_porcentaje: impuesto_porcentaje ?? 0,
   })
+  const net = sum([totals.subtotal, -totals.descuento_global_monto])
   // Additional taxes of single lines are part of what was offered.
-  const additional = sum([document.total, -totals.total])
+  const additional = round(sum([document.total, -totals.total]), 2)
   return {
     numero_factura: nextInvoiceNumber(),
     pais_id: fiscalConfigs()[0]?.pais_id ?? 1,
@@ -53,10 +57,22 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
     tipo_compra: 'contado',
     moneda: document.moneda,
     descuento_global_porcentaje: descuento_global_porcentaje ?? 0,
-    descuento_global_monto: totals.descuento_global_monto,
+    descuento_global_monto: round(totals.descuento_global_monto, 2),
     impuesto_porcentaje: impuesto_porcentaje ?? 0,
-    subtotal: totals.subtotal,
-    impuesto_monto: sum([totals.impuesto_monto, additional]),
+    subtotal: round(totals.subtotal, 2),
+    impuesto_monto: round(totals.impuesto_monto, 2),
+    ...(additional > 0 && {
+      tributos: [
+        {
+          tipo: OTHER_TAX,
+          regimen: 1,
+          base_imponible: round(net, 2),
+          alicuota: round((additional / net) * 100, 2),
+          total: additional,
+          descripcion: 'Impuesto adicional',
+        },
+      ],
+    }),
     total: document.total,
     items,
     observaciones: `Proforma ${document.numero}`,

@@ -284,13 +284,18 @@ function routesOf(kind: Kind) {
       const document = asked(params[param])
       requireOpen(document)
       const values = sent(document)
-      const asksAgain = values.total !== document.total && document.estado_aprobacion !== 'pendiente'
+      const isChanged = values.total !== document.total || values.moneda !== document.moneda
+      // One that was turned down is put before its approvers by its next correction.
+      const asksAgain =
+        document.estado_aprobacion === 'rechazado' ||
+        (isChanged && document.estado_aprobacion !== 'pendiente')
       transaction(() => {
         records.update(document.id, {
           ...(values as Partial<Document>),
           ...(asksAgain && { estado_aprobacion: 'pendiente' }),
         })
-        if (asksAgain) note(user, document.id, 'reabierto', 'El total cambió')
+        if (asksAgain)
+          note(user, document.id, 'reabierto', isChanged ? 'El total cambió' : 'El documento cambió')
       })
       return redirect(`${name}.show`, { [param]: document.id }).with({
         success: `${subject} actualizad${ending}${asksAgain ? ': vuelve a aprobación.' : ''}`,

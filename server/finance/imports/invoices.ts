@@ -9,6 +9,7 @@ import { fold } from '../../core/text'
 import { file, fileOf, max, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
 import { companies } from '../../crm/records'
+import { MOST } from '../amount'
 import { homeCurrency, localTotal } from '../invoices/records'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices } from '../records'
@@ -16,6 +17,18 @@ import { cellsOf, inPortions, taxIdDigits } from './cells'
 
 type Refused = { row: number; reason: string; data: SheetRow['cells'] }
 type Row = { sheet: SheetRow; cells: ReturnType<typeof cellsOf> }
+
+/** With the least and the most that the invoice form takes. */
+const FIGURES: [name: string, least: number, most: number][] = [
+  ['cantidad', -MOST, MOST],
+  ['precio_unitario', -MOST, MOST],
+  ['descuento_porcentaje', 0, 100],
+  ['descuento_global_porcentaje', 0, 100],
+  ['impuesto_porcentaje', 0, 100],
+  ['total_factura', 0, MOST],
+  ['tipo_cambio', 0, MOST],
+  ['numero_cuotas', 0, 360],
+]
 
 /** What is wrong with one row, if anything. */
 function complaintOf({ cells }: Row): string | undefined {
@@ -27,15 +40,11 @@ function complaintOf({ cells }: Row): string | undefined {
   }
   for (const name of ['fecha_emision', 'fecha_vencimiento', 'fecha_cobro'])
     if (cells.text(name) && !cells.day(name)) return `${name}: "${cells.text(name)}" no es una fecha`
-  for (const name of [
-    'cantidad',
-    'precio_unitario',
-    'descuento_porcentaje',
-    'impuesto_porcentaje',
-    'total_factura',
-    'tipo_cambio',
-  ])
-    if (cells.number(name, 0) === null) return `${name}: "${cells.text(name)}" no es un número`
+  for (const [name, least, most] of FIGURES) {
+    const figure = cells.number(name, 0)
+    if (figure === null) return `${name}: "${cells.text(name)}" no es un número`
+    if (figure < least || figure > most) return `${name}: "${cells.text(name)}" no es un valor permitido`
+  }
   const country = cells.text('pais')
   if (country && !countryOf(country)) return `El país "${country}" no está configurado para facturar`
   return undefined
@@ -62,12 +71,13 @@ function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' 
   const { text, day, number } = rows[0]!.cells
   const items = rows.map(lineOf)
   const impuesto_porcentaje = number('impuesto_porcentaje', 19)!
-  const descuento_global_porcentaje = number('descuento_global_porcentaje', 0) ?? 0
+  const descuento_global_porcentaje = number('descuento_global_porcentaje', 0)!
   const totals = invoiceTotals({ items, impuesto_porcentaje, descuento_global_porcentaje })
   const total = round(number('total_factura', 0) || totals.total, 2)
   const moneda = text('moneda').toUpperCase() || 'CLP'
-  const tipo_cambio = number('tipo_cambio', 0) || null
-  const isPaid = fold(text('estado_cobro')) === 'cobrado' || text('fecha_cobro') !== ''
+  const tipo_cambio = (moneda !== homeCurrency() && number('tipo_cambio', 0)) || null
+  const isVoid = fold(text('estado_cobro')) === 'anulada'
+  const isPaid = !isVoid && (fold(text('estado_cobro')) === 'cobrado' || text('fecha_cobro') !== '')
   const fecha_cobro = isPaid ? (day('fecha_cobro') ?? today()) : null
   const cuotas = number('numero_cuotas', 0) || null
   return {
@@ -97,8 +107,9 @@ function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' 
     items,
     link_documento: /^https?:\/\//i.test(text('link_documento')) ? text('link_documento') : null,
     observaciones: text('observaciones') || null,
-    estado_aprobacion: isPaid ? 'aprobado' : 'pendiente',
-    estado_cobro: fold(text('estado_cobro')) === 'anulada' ? 'anulada' : isPaid ? 'cobrado' : 'pendiente',
+    // A void one waits for nobody's approval.
+    estado_aprobacion: isVoid ? 'rechazado' : isPaid ? 'aprobado' : 'pendiente',
+    estado_cobro: isVoid ? 'anulada' : isPaid ? 'cobrado' : 'pendiente',
     fecha_cobro,
     pagos: fecha_cobro ? [paymentOf(localTotal({ total, tipo_cambio }), fecha_cobro)] : [],
   }
@@ -132,16 +143,19 @@ async function importRows(sheet: SheetRow[]) {
     const known = new Set(invoices.all().map(({ numero_factura }) => numero_factura))
     for (const [number, group] of portion) {
       const reasons = group.map(row => complaintOf(row))
-      const first = reasons.find(Boolean)
-      if (known.has(number) || first) {
+      const invoice = reasons.some(Boolean) ? undefined : invoiceOf(group, byRut)
+      const isBelowZero = Boolean(invoice && invoice.total < 0)
+      if (known.has(number) || !invoice || isBelowZero) {
         for (const [index, { sheet }] of group.entries()) {
-          const other = `Otra fila de la factura ${number} tiene un error`
+          const other = isBelowZero
+            ? 'El total de la factura queda bajo cero'
+            : `Otra fila de la factura ${number} tiene un error`
           const reason = known.has(number) ? `La factura ${number} ya existe` : (reasons[index] ?? other)
           rechazadas.push({ row: sheet.line, reason, data: sheet.cells })
         }
         continue
       }
-      invoices.create(invoiceOf(group, byRut))
+      invoices.create(invoice)
       creadas++
     }
   })

@@ -25,6 +25,7 @@ import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { companies, deals } from '../../crm/records'
 import { amount } from '../amount'
 import { fiscalSettings, invoices } from '../records'
+import { homeCurrency } from './records'
 
 const share = [optional, number, min(0), max(100)] as const
 
@@ -105,8 +106,13 @@ function fiscalValues(
   return Object.fromEntries(Object.entries(sent).filter(([, value]) => value)) as Record<string, string>
 }
 
+/** Written before the invoice is: what others change meanwhile has to be read after it. */
+export async function keptPdf(sent: unknown): Promise<Pick<Invoice, 'archivo_pdf'>> {
+  return sent instanceof File ? { archivo_pdf: await storePrivate(sent, 'facturas') } : {}
+}
+
 /** The invoice that was sent, with totals worked out here: what somebody typed in their place doesn't count. */
-export async function sentInvoice(invoice?: Invoice) {
+export function sentInvoice(invoice?: Invoice) {
   const { archivo_pdf, items, ...values } = validate(RULES, { labels: LABELS, record: invoice })
   if (!items?.length) throw invalid({ items: 'La factura necesita al menos una línea.' })
   const same = invoices.first(
@@ -128,9 +134,10 @@ export async function sentInvoice(invoice?: Invoice) {
   }))
   const totals = invoiceTotals({ ...values, items: lines })
   if (totals.total < 0) throw refused('Los descuentos son mayores que lo que se factura.')
-  const path = archivo_pdf instanceof File ? await storePrivate(archivo_pdf, 'facturas') : undefined
-  return {
+  const stored = {
     ...values,
+    // What was typed for another currency, before the form went back to this one.
+    ...(values.moneda === homeCurrency() && { tipo_cambio: null, moneda_local: null }),
     fecha_emision: values.fecha_emision.slice(0, 10),
     fecha_vencimiento: values.fecha_vencimiento?.slice(0, 10) ?? null,
     fiscales,
@@ -141,8 +148,8 @@ export async function sentInvoice(invoice?: Invoice) {
     descuento_global_monto: round(totals.descuento_global_monto, 2),
     impuesto_monto: round(totals.impuesto_monto, 2),
     total: round(sum([totals.total, ...(invoice?.tributos ?? []).map(({ total }) => total)]), 2),
-    ...(path && { archivo_pdf: path }),
   }
+  return { archivo_pdf, values: stored }
 }
 
 export function checkFiscalFields(fields: FiscalFieldDefinition[]) {

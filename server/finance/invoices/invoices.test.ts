@@ -125,6 +125,38 @@ it('asks for a new approval when the total changes', async () => {
   })
 })
 
+it('another currency asks for a new approval, and its rate goes with it', async () => {
+  const invoice = await create({ numero_factura: 'F-9005', tipo_cambio: 950, moneda_local: 'CLP' })
+  expect(invoice).toMatchObject({ tipo_cambio: null, pendiente: 714_000 })
+  const at = `/finanzas/facturaciones/${invoice.id}`
+  await post(`${at}/aprobar`)
+  const { props } = await admin.visit(`${at}/edit`)
+  await admin.json('PUT', at, { ...props.facturacion, moneda: 'USD' })
+  expect((await show(invoice.id)).facturacion).toMatchObject({
+    estado_aprobacion: 'pendiente',
+    moneda: 'USD',
+  })
+})
+
+it('an invoice keeps the further taxes of its proforma, which can become another one without it', async () => {
+  const items = [
+    { descripcion: 'Licor', cantidad: 1, precio_unitario: 10_000, impuesto_adicional_porcentaje: 10 },
+  ]
+  const terms = { titulo: 'Vinos', crm_empresa_id: 1, moneda: 'CLP', fecha_emision: today() }
+  await post('/finanzas/proformas', { ...terms, impuesto_porcentaje: 19, items })
+  const [proforma] = (await admin.visit('/finanzas/proformas?search=Vinos')).props.proformas
+  const at = `/finanzas/proformas/${proforma.id}`
+  await post(`${at}/aprobar`)
+  for (let time = 0; time < 2; time++) {
+    expect((await post(`${at}/convertir`)).status).toBeLessThan(400)
+    const { id } = (await admin.visit('/finanzas/facturaciones?sort=-id')).props.facturaciones.data[0]
+    const { props } = await admin.visit(`/finanzas/facturaciones/${id}/edit`)
+    await admin.json('PUT', `/finanzas/facturaciones/${id}`, { ...props.facturacion, email: 'a@b.test' })
+    expect((await show(id)).facturacion).toMatchObject({ email: 'a@b.test', total: 12_900 })
+    await admin.json('DELETE', `/finanzas/facturaciones/${id}`)
+  }
+})
+
 it('lets only the level’s own person decide', async () => {
   const coordinator = await server.signIn('coordinador')
   const { props } = await coordinator.visit('/finanzas/facturaciones?estado_aprobacion=pendiente')
@@ -137,21 +169,28 @@ it('lets only the level’s own person decide', async () => {
 it('imports whole invoices, and says of each refused row why', async () => {
   const body = new FormData()
   const rows = [
-    'numero_factura;fecha_emision;descripcion_item;precio_unitario;cantidad',
-    'IMP-1;15/12/2024;Visita;50.000;2',
-    'IMP-1;15/12/2024;Cable;1.000;',
-    'IMP-2;31/02/2024;Visita;50.000;1',
-    'F-2001;15/12/2024;Visita;50.000;1',
+    'numero_factura;fecha_emision;descripcion_item;precio_unitario;cantidad;descuento_global_porcentaje;fecha_cobro;estado_cobro',
+    'IMP-1;15/12/2024;Visita;50.000;2;;;',
+    'IMP-1;15/12/2024;Cable;1.000;;;;',
+    'IMP-2;31/02/2024;Visita;50.000;1;;;',
+    'F-2001;15/12/2024;Visita;50.000;1;;;',
+    'IMP-3;15/12/2024;Visita;50.000;1;diez;;',
+    'IMP-4;15/12/2024;Visita;-50.000;1;;;',
+    'IMP-5;15/12/2024;Visita;50.000;1;;20/12/2024;anulada',
   ]
   body.append('archivo', new File([rows.join('\n')], 'facturas.csv'))
   const { data } = await admin.json('POST', '/finanzas/facturaciones/importar', body)
   expect(data).toMatchObject({
-    creadas: 1,
+    creadas: 2,
     rechazadas: [
       { row: 4, reason: expect.stringContaining('no es una fecha') },
       { row: 5, reason: expect.stringContaining('ya existe') },
+      { row: 6, reason: expect.stringContaining('descuento_global_porcentaje') },
+      { row: 7, reason: expect.stringContaining('bajo cero') },
     ],
   })
+  const annulled = (await admin.visit('/finanzas/facturaciones?search=IMP-5')).props.facturaciones.data
+  expect(annulled).toMatchObject([{ estado_cobro: 'anulada', pagos: [], canApprove: false }])
   const { props } = await admin.visit('/finanzas/facturaciones?search=IMP-1')
   expect(props.facturaciones.data).toMatchObject([{ total: 120_190, items: { length: 2 } }])
 })

@@ -15,8 +15,8 @@ import { privateFile } from '../../core/uploads'
 import { integer, max, min, number, optional, required, validate } from '../../core/validation'
 import { companies, currencies, deals } from '../../crm/records'
 import { MAY } from '../permissions'
-import { fiscalSettings, invoices, notes } from '../records'
-import { sentInvoice } from './input'
+import { fiscalSettings, invoices, notes, proformas } from '../records'
+import { keptPdf, sentInvoice } from './input'
 import {
   asksAgain,
   flagsOf,
@@ -130,8 +130,10 @@ export default [
   ),
 
   post('finanzas.facturaciones.store', writing, async ({ user }) => {
+    const pdf = await keptPdf(sentInvoice().archivo_pdf)
     const invoice = invoices.create({
-      ...(await sentInvoice()),
+      ...sentInvoice().values,
+      ...pdf,
       estado_aprobacion: 'pendiente',
       estado_cobro: 'pendiente',
       creador_id: user.id,
@@ -187,11 +189,16 @@ export default [
   }),
 
   put('finanzas.facturaciones.update', writing, async ({ params, user }) => {
-    const invoice = asked(params.facturacion)
-    requireOpen(invoice)
-    const values = await sentInvoice(invoice)
-    if (values.archivo_pdf && invoice.archivo_pdf) removePrivate(invoice.archivo_pdf)
-    const isAsked = change(invoice, user, values as Partial<Invoice>)
+    const open = () => {
+      const invoice = asked(params.facturacion)
+      requireOpen(invoice)
+      return invoice
+    }
+    const pdf = await keptPdf(sentInvoice(open()).archivo_pdf)
+    const invoice = open()
+    const { values } = sentInvoice(invoice)
+    if (pdf.archivo_pdf && invoice.archivo_pdf) removePrivate(invoice.archivo_pdf)
+    const isAsked = change(invoice, user, { ...values, ...pdf } as Partial<Invoice>)
     return redirect('finanzas.facturaciones.show', { facturacion: invoice.id }).with({
       success: isAsked ? 'Factura actualizada: vuelve a aprobación.' : 'Factura actualizada correctamente',
     })
@@ -203,9 +210,12 @@ export default [
     if (notes.first({ factura_id: invoice.id })) throw refused('La factura tiene notas y se queda.')
     if (invoice.archivo_pdf) removePrivate(invoice.archivo_pdf)
     invoices.remove(invoice.id)
-    const origin = back()
-    const isOwnPage = /\/facturaciones\/\d+/.test(origin.url)
-    return (isOwnPage ? redirect('finanzas.facturaciones.index') : origin).with({
+    // What it was made of can become an invoice again.
+    const origin = proformas.first({ factura_id: invoice.id })
+    if (origin) proformas.update(origin.id, { estado: 'aprobada', factura_id: null })
+    const before = back()
+    const isOwnPage = /\/facturaciones\/\d+/.test(before.url)
+    return (isOwnPage ? redirect('finanzas.facturaciones.index') : before).with({
       success: `Factura ${invoice.numero_factura} eliminada`,
     })
   }),

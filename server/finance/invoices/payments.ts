@@ -118,8 +118,8 @@ export default [
     const invoice = askedToMark(params.facturacion, user)
     const { retenciones = [] } = validate(retentionRules)
     const kept = retenciones ?? []
-    if (kept.length === 0) throw invalid({ retenciones: 'Escribe el monto de al menos una retención.' })
     const amount = sum(kept.map(({ monto }) => monto))
+    if (!(amount > 0)) throw invalid({ retenciones: 'Escribe el monto de al menos una retención.' })
     if (amount > leftToCollect(invoice) + 0.005)
       throw invalid({ retenciones: 'Las retenciones son más que lo que falta cobrar.' })
     const next = { ...invoice, retenciones: [...(invoice.retenciones ?? []), ...kept] }

@@ -44,6 +44,7 @@ export const leftToCollect = (invoice: Invoice) =>
 
 /** Payments, what was kept back and notes decide the state; nobody sets it. */
 export function settled(invoice: Invoice): Partial<Invoice> {
+  if (invoice.estado_cobro === 'anulada') return {}
   const paid = received(invoice)
   if (paid >= owed(invoice) - 0.005) {
     const days = [...(invoice.pagos ?? []), ...(invoice.retenciones ?? [])].map(
@@ -66,9 +67,10 @@ const collectedIn = ({ moneda, moneda_local, tipo_cambio }: Invoice) =>
  * Whoever approved an invoice saw another amount than it has now; one that was rejected, or never sent on, is put before
  * them by its next change.
  */
-export const asksAgain = (before: Invoice, now: Pick<Invoice, 'total' | 'tipo_cambio'>) =>
+export const asksAgain = (before: Invoice, now: Pick<Invoice, 'total' | 'tipo_cambio' | 'moneda'>) =>
   ['rechazado', 'borrador'].includes(before.estado_aprobacion) ||
-  (before.estado_aprobacion !== 'pendiente' && localTotal(now) !== localTotal(before))
+  (before.estado_aprobacion !== 'pendiente' &&
+    (now.moneda !== before.moneda || localTotal(now) !== localTotal(before)))
 
 export const subjectOf = (invoice: Invoice) => ({
   id: invoice.id,

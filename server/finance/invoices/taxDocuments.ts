@@ -78,6 +78,15 @@ async function issue(documento: string, asked: Asked): Promise<number> {
   }
 }
 
+function toIssue(id: string | undefined) {
+  const invoice = invoices.findOrFail(id)
+  const country = fiscalSettings.first({ pais_id: invoice.pais_id })
+  if (!taxProviderOf(country?.pais_codigo)) throw refused('Este país no tiene factura electrónica.')
+  if (invoice.estado_aprobacion !== 'aprobado') throw refused('Solo se emiten facturas aprobadas.')
+  if (isIssued(invoice)) throw refused('La factura ya se emitió.')
+  return invoice
+}
+
 const issued = (id: string | undefined) => {
   const invoice = invoices.findOrFail(id)
   if (!isIssued(invoice)) throw refused('La factura todavía no se ha emitido.')
@@ -128,14 +137,10 @@ export default [
   guardedFiles(FOLDER, () => null),
 
   post('finanzas.facturacion-electronica.emitir', at('emitir'), async ({ params }) => {
-    const invoice = invoices.findOrFail(params.facturacion)
-    const country = fiscalSettings.first({ pais_id: invoice.pais_id })
-    if (!taxProviderOf(country?.pais_codigo)) throw refused('Este país no tiene factura electrónica.')
-    if (invoice.estado_aprobacion !== 'aprobado') throw refused('Solo se emiten facturas aprobadas.')
-    if (isIssued(invoice)) throw refused('La factura ya se emitió.')
+    const invoice = toIssue(params.facturacion)
     const folio = await issue(`factura ${invoice.id}`, { rut: invoice.rut, tipo: kindOf(invoice) })
-    // Two presses at once reach the tax office, but only one document counts.
-    if (isIssued(invoices.findOrFail(invoice.id))) throw refused('La factura ya se emitió.')
+    // Two presses at once reach the tax office, but only one document counts; nor does one that lost its approval.
+    toIssue(params.facturacion)
     invoices.update(invoice.id, { fe_folio: folio, fe_estado: 'emitida' })
     return back().with({ success: `Documento emitido con el folio ${folio}.` })
   }),

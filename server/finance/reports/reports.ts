@@ -1,13 +1,13 @@
 import type { Gasto } from '@/finance/model/expenses'
 import { payable } from '@/finance/model/voucher'
-import { sum } from '@/lib/amounts'
+import { product, round, sum } from '@/lib/amounts'
 import { companies as tenants } from '../../accounts/companies/records'
 import { countries } from '../../accounts/geography/records'
 import { currentTenant } from '../../core/context'
 import { today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
-import { isSpent, pesosOf } from '../expenses/records'
+import { isSpent, lastRate, pesosOf } from '../expenses/records'
 import { homeCurrency, leftToCollect } from '../invoices/records'
 import { taxProviderOf } from '../invoices/taxDocuments'
 import { MAY } from '../permissions'
@@ -91,7 +91,20 @@ export default [
     const periodo = [3, 6, 12].find(months => months === Number(query.periodo)) ?? 6
     const months = monthsBack(periodo)
     const spent = expenses.where(expense => isSpent(expense) && months.includes(expense.fecha.slice(0, 7)))
-    const billed = invoices.where(({ estado_aprobacion }) => estado_aprobacion === 'aprobado')
+    const billed = invoices.where(
+      ({ estado_aprobacion, estado_cobro }) => estado_aprobacion === 'aprobado' && estado_cobro !== 'anulada',
+    )
+    const income = [
+      ...billed.map(({ moneda, total, fecha_emision }) => ({ moneda, amount: total, fecha_emision })),
+      // Issued notes add to what was billed or take it off again.
+      ...notes
+        .where(({ fe_folio }) => Boolean(fe_folio))
+        .map(({ tipo, moneda, total, fecha_emision }) => ({
+          moneda,
+          amount: tipo === 'credito' ? -total : total,
+          fecha_emision,
+        })),
+    ]
     const groups = new Map<string, Gasto[]>()
     for (const expense of spent) {
       const name = expenseCategories.find(expense.categoria_id)?.nombre ?? 'Sin categoría'
@@ -108,9 +121,7 @@ export default [
             .map(expense => ({ moneda: expense.moneda, amount: payable(expense) })),
         ),
         ingresos_por_moneda: byCurrency(
-          billed
-            .filter(({ fecha_emision }) => fecha_emision.startsWith(month))
-            .map(({ moneda, total }) => ({ moneda, amount: total })),
+          income.filter(({ fecha_emision }) => fecha_emision.startsWith(month)),
         ),
       })),
       categorias: [...groups]
@@ -120,7 +131,13 @@ export default [
         })
         .sort((a, b) => b.total - a.total),
       moneda: homeCurrency(),
-      por_cobrar: sum(billed.map(leftToCollect)),
+      por_cobrar: round(
+        sum(
+          // One without a rate of its own is collected in its currency.
+          billed.map(one => product(leftToCollect(one), Number(one.tipo_cambio) ? 1 : lastRate(one.moneda))),
+        ),
+        2,
+      ),
       por_pagar: sum(expenses.where({ estado: 'aprobado', estado_pago: 'pendiente' }).map(pesosOf)),
       por_aprobar: expenses.count(({ estado }) => estado === 'pendiente' || estado === 'en_aprobacion'),
     })

@@ -125,7 +125,9 @@ export function sentInvoice({ fiscales, archivo_pdf, ...fields }: InvoiceFields)
     ...fiscales,
     ...fields,
     ...(archivo_pdf && { archivo_pdf }),
-    ...pricedTerms(fields as InvoiceFields),
+    descuento_global_porcentaje: sentAmount(fields.descuento_global_porcentaje),
+    descuento_global_monto: sentAmount(fields.descuento_global_monto),
+    impuesto_porcentaje: sentAmount(fields.impuesto_porcentaje) ?? 0,
     tipo_cambio: sentAmount(fields.tipo_cambio),
     numero_cuotas: sentAmount(fields.numero_cuotas),
     items: fields.items.map(line => ({
