@@ -2,18 +2,16 @@ import { Head } from '@inertiajs/react'
 import { ClipboardList, Route, Wifi, WifiOff } from 'lucide-react'
 import { useState } from 'react'
 import { routeIfKnown } from '@/lib/routes'
-import { newKey } from '@/offline/connection/writeKeys'
 import { DayCard } from '@/servicedesk/technician/day/DayCard'
 import type { WorkQueueItem } from '@/servicedesk/technician/day/workQueueItem'
 import { useWorkRows } from '@/servicedesk/technician/useWorkRows'
 import { addressOfPage, nameOfRow, pagesOfVisit } from '@/servicedesk/technician/workRowTexts'
 import { AppLayout } from '@/shell/AppLayout'
-import { judgedCall } from '@/shell/forms/judgedCall'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { backAction, PageHeader } from '@/shell/PageHeader'
-import { tellUnsavedOrder } from '@/shell/visits/tellUnsavedOrder'
+import { arranged, useDayOrder } from '@/shell/visits/useDayOrder'
 import { useFreshList } from '@/shell/visits/useFreshList'
 import { useKeptPages } from '@/shell/visits/useKeptPages'
 import { Alert } from '@/ui/Alert'
@@ -28,25 +26,13 @@ type Entry = { id: number; data: NonNullable<WorkQueueItem['data']> }
 const entriesOf = (items: WorkQueueItem[]): Entry[] =>
   items.flatMap(({ jornada_id, data }) => (data ? [{ id: jornada_id, data }] : []))
 
-/** What isn't in the order joined the day after it was made. */
-function arranged(entries: Entry[], order: number[] | null): Entry[] {
-  if (!order) return entries
-  const places = new Map(order.map((id, place) => [id, place]))
-  const placeOf = ({ id }: Entry) => places.get(id) ?? order.length
-  return [...entries].sort((one, other) => placeOf(one) - placeOf(other))
-}
-
 /** The technician's visits of the day, in the order in which they will be made. */
 export default function MiJornada({ items = [] }: { items?: WorkQueueItem[] }) {
   useFreshList('items')
-  /** As it was dragged here. The page's own list stays as it came, for when the server refuses an order. */
-  const [order, setOrder] = useState<number[] | null>(null)
+  const { order, reorder } = useDayOrder(route('qpl.mi-panel.mi-jornada.reordenar'))
   /** Removed, although the page's list still has them: their removal waits for a connection. */
   const [gone, setGone] = useState<ReadonlySet<number>>(new Set())
-  const entries = arranged(
-    entriesOf(items).filter(({ id }) => !gone.has(id)),
-    order,
-  )
+  const entries = entriesOf(arranged(items, order)).filter(({ id }) => !gone.has(id))
   const { rows, isOnline } = useWorkRows(entries.map(({ data }) => data))
   const rowOf = new Map(entries.map(({ id }, index) => [id, rows[index]!]))
   const kept = useKeptPages(
@@ -57,19 +43,6 @@ export default function MiJornada({ items = [] }: { items?: WorkQueueItem[] }) {
   const clearing = useBusy()
   const [removing, setRemoving] = useState<number | null>(null)
 
-  const reorder = async (orden: number[]) => {
-    setOrder(orden)
-    const address = route('qpl.mi-panel.mi-jornada.reordenar')
-    // The same order may be wanted twice, with another one in between.
-    const outcome = await judgedCall('POST', address, {
-      body: { orden },
-      headers: { 'Idempotency-Key': newKey() },
-    })
-    if (outcome.kind === 'recorded') return true
-    setOrder(null)
-    tellUnsavedOrder(outcome)
-    return false
-  }
   const forget = (ids: number[]) => setGone(now => new Set([...now, ...ids]))
   const remove = async (entry: Entry) => {
     setRemoving(entry.id)

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
-import { useDayOrder } from '@/fieldservice/technician/useDayOrder'
+import { useDayOrder } from '@/shell/visits/useDayOrder'
 import { appToast } from '@/ui/toast'
 
 type Answer = (outcome: { kind: string; errors?: object }) => void

@@ -1,16 +1,18 @@
 import { useRef, useState } from 'react'
-import type { FieldServiceJornadaItem } from '@/fieldservice/technician/jornadaItem'
 import { newKey } from '@/offline/connection/writeKeys'
 import { currentPage, currentUser } from '@/offline/queue/currentUser'
 import { keepPage } from '@/offline/worker/keptPages'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { tellUnsavedOrder } from '@/shell/visits/tellUnsavedOrder'
 
+/** An entry of a technician's day. */
+type OfDay = { jornada_id: number }
+
 /** What isn't in the order joined the day after it was made. */
-export function arranged(items: FieldServiceJornadaItem[], order: number[] | null) {
+export function arranged<Item extends OfDay>(items: Item[], order: number[] | null): Item[] {
   if (!order) return items
   const places = new Map(order.map((id, place) => [id, place]))
-  const placeOf = ({ jornada_id }: FieldServiceJornadaItem) => places.get(jornada_id) ?? order.length
+  const placeOf = ({ jornada_id }: OfDay) => places.get(jornada_id) ?? order.length
   return [...items].sort((one, other) => placeOf(one) - placeOf(other))
 }
 
@@ -56,7 +58,7 @@ export function useDayOrder(address: string) {
 /** The page's copy on this device follows: it may be opened in a basement next. */
 async function keepOrder(url: string, order: number[]): Promise<void> {
   const page = currentPage()
-  const { items } = page.props as { items?: FieldServiceJornadaItem[] }
+  const { items } = page.props as { items?: OfDay[] }
   // Somebody may have gone on before the answer came.
   if (page.url !== url || !items) return
   const { user, tenant } = currentUser()
