@@ -14,6 +14,10 @@ const messages = due<{ text: string }>('prueba.mensaje', ({ text }) => {
   done.push(`${text} ${currentTenant()}`)
 })
 daily('prueba.resumen', '08:00', () => done.push(`resumen ${currentTenant()}`))
+daily('prueba.averia', '09:00', () => {
+  if (currentTenant() === 1) throw new Error('broken')
+  done.push(`avería ${currentTenant()}`)
+})
 
 const taxOffice = outside<{ rut: string }, { folio: number }>('sii', {
   after: 60_000,
@@ -52,7 +56,8 @@ it('does work at its time, in order and for its company, also after a restart', 
   complaint.mockRestore()
 })
 
-it('does daily work once for each company, also when days were missed', () => {
+it('does daily work once for each company, also when days were missed or it fails for another one', () => {
+  const complaint = vi.spyOn(console, 'error').mockReturnValue()
   const toEight = Date.parse(momentOf(dayIn(1), '08:00')) - now()
   const count = () => done.filter(text => text === 'resumen 2').length
   moveClock(toEight - 60_000)
@@ -63,6 +68,8 @@ it('does daily work once for each company, also when days were missed', () => {
   moveClock(toEight + 72 * HOUR)
   expect(count() - before).toBe(2)
   expect(done).toContain('resumen 1')
+  expect(done).toContain('avería 2')
+  complaint.mockRestore()
 })
 
 it('stands in for a service that answers after a while, and refuses by its rules or by order', async () => {

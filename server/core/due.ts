@@ -30,11 +30,20 @@ export function due<Data extends object>(name: string, work: (data: Data) => voi
   }
 }
 
-/** Work of every day at a time of the company's clock, for each company. Days without a server are done once. */
+/**
+ * Work of every day at a time of the company's clock, for each company. Days without a server are done once. Where it
+ * fails, it takes back what it wrote there and goes on with the next company.
+ */
 export function daily(name: string, time: string, work: () => void) {
   times.set(name, time)
   works.set(name, () => {
-    for (const { id } of companies.all()) asTenant(id, work)
+    for (const { id } of companies.all()) {
+      try {
+        asTenant(id, () => transaction(work))
+      } catch (error) {
+        console.error(`"${name}" failed for company ${id}:`, error)
+      }
+    }
   })
 }
 
