@@ -33,7 +33,10 @@ const bareValue = (record: object | undefined, field: string) => {
   return typeof value === 'string' ? bareState(value) : String(value ?? '')
 }
 
-function applies(trigger: NotificationTrigger, { action, record, before }: Change<Saved<Stored>>): boolean {
+function applies(trigger: NotificationTrigger, change: Change<Saved<Stored>>): boolean {
+  const { action, record } = change
+  // What was removed had its last state before.
+  const before = action === 'removed' ? record : change.before
   if (trigger.evento !== EVENTS[action]) return false
   const { campo_condicion: field, valor_anterior, valor_nuevo } = trigger
   if (!field) return true

@@ -136,6 +136,7 @@ export class Leg {
   /** Says goodbye in the way that this moment of the call asks for. */
   end() {
     this.forget()
+    for (const branch of this.branches) branch.cancel()
     if (this.isAnswered) this.ask('BYE', undefined)
     else if (this.asking) this.answer(this.asking, { status: 480 })
     else this.cancel()

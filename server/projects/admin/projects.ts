@@ -222,7 +222,6 @@ export default [
     for (const estimate of estimates.where({ proyecto_id: id }))
       estimates.update(estimate.id, { proyecto_id: null })
     projects.remove(id)
-    announce(id)
     return redirect('proyectos.index').with({ success: 'Proyecto eliminado exitosamente' })
   }),
 ]
