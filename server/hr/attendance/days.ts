@@ -3,7 +3,7 @@ import { nowIso } from '../../core/clock'
 import { dayIn, localDay, today } from '../../core/days'
 import { daily } from '../../core/due'
 import type { Saved } from '../../core/records'
-import { personName } from '../../core/staff'
+import { personName, users } from '../../core/staff'
 import { employeeFiles } from '../records'
 import { dutyOn, shiftOn } from './duty'
 import { attendanceDays, type StoredDay, type StoredMark, schedules } from './records'
@@ -95,7 +95,10 @@ function noteAbsences(): void {
     const plan = shiftOn(user_id, fecha) ?? schedules.find(id_horario_trabajo)
     if (!plan?.activo || !isKept(plan) || !isKept(file)) continue
     const duty = dutyOn(user_id, fecha)
-    const isEmployed = (fecha_ingreso ?? '') <= fecha && (!fecha_termino || fecha <= fecha_termino)
+    const isEmployed =
+      users.find(user_id)?.estado_usuario === 'Activo' &&
+      (fecha_ingreso ?? '') <= fecha &&
+      (!fecha_termino || fecha <= fecha_termino)
     if (!duty?.isDue || !isEmployed || dayOfPerson(user_id, fecha)) continue
     attendanceDays.create({
       user_id,

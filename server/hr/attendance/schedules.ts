@@ -3,7 +3,17 @@ import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { post } from '../../core/routes'
-import { flag, integer, matches, max, min, oneOf, optional, required } from '../../core/validation'
+import {
+  flag,
+  integer,
+  matches,
+  max,
+  min,
+  oneOf,
+  optional,
+  required,
+  wantedState,
+} from '../../core/validation'
 import { MAY } from '../permissions'
 import { employeeFiles } from '../records'
 import { schedules } from './records'
@@ -74,8 +84,9 @@ export default [
     return back().with({ success: `${nombre}: creado` })
   }),
   post('rrhh.horarios.alternar', { path: `${path}/alternar`, permission }, ({ params }) => {
-    const { id, activo, nombre } = schedules.findOrFail(params.horario)
-    schedules.update(id, { activo: !activo })
-    return back().with({ success: `${nombre}: ${activo ? 'desactivado' : 'activado'}` })
+    const { id, nombre, activo: present } = schedules.findOrFail(params.horario)
+    const activo = wantedState('activo', present)
+    schedules.update(id, { activo })
+    return back().with({ success: `${nombre}: ${activo ? 'activado' : 'desactivado'}` })
   }),
 ]

@@ -5,7 +5,7 @@ import { invalid } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { personOf, users } from '../../core/staff'
-import { date, idOf, matches, max, optional, required, validate } from '../../core/validation'
+import { date, idOf, matches, max, optional, required, validate, wantedState } from '../../core/validation'
 import { MAY } from '../permissions'
 import { plannedShifts, type StoredShift } from './records'
 import { copyName, DAY_KEY, TIME } from './schedules'
@@ -83,9 +83,10 @@ export default [
     return back().with({ success: `${nombre}: creado` })
   }),
   post('rrhh.turnos.alternar', { path: `${path}/alternar`, permission }, ({ params }) => {
-    const { id, activo, nombre } = plannedShifts.findOrFail(params.turno)
-    plannedShifts.update(id, { activo: !activo })
-    return back().with({ success: `${nombre}: ${activo ? 'desactivado' : 'activado'}` })
+    const { id, nombre, activo: present } = plannedShifts.findOrFail(params.turno)
+    const activo = wantedState('activo', present)
+    plannedShifts.update(id, { activo })
+    return back().with({ success: `${nombre}: ${activo ? 'activado' : 'desactivado'}` })
   }),
   del('rrhh.turnos.destroy', { permission }, ({ params }) => {
     plannedShifts.remove(plannedShifts.findOrFail(params.turno).id)

@@ -8,6 +8,7 @@ import {
   worthOf,
 } from '@/hr/model/billing'
 import { fullName } from '@/lib/people'
+import { storageUrl } from '@/lib/storageUrl'
 import { ownAddress } from '../../core/address'
 import { nowIso } from '../../core/clock'
 import type { Visit } from '../../core/context'
@@ -111,10 +112,13 @@ export default [
 
   post('rrhh.facturacion-tecnicos.boletas.revisar', on('boletas/{boleta}/revisar'), ({ params, user }) => {
     const receipt = feeReceipts.findOrFail(params.boleta)
-    const { estado, observaciones } = validate({
+    const { estado, observaciones, archivo_url } = validate({
       estado: [required, oneOf('aprobada', 'rechazada')],
       observaciones: [optional, max(1000)],
+      archivo_url: [optional, max(500)],
     })
+    if (archivo_url && archivo_url !== storageUrl(receipt.archivo))
+      return no('El técnico reemplazó el archivo mientras lo revisabas: recarga la página para verlo.')
     feeReceipts.update(receipt.id, {
       estado,
       observaciones: observaciones || receipt.observaciones,

@@ -62,7 +62,10 @@ it('the portal shows what is open to its reader, and keeps their links', async (
   const code = { ...link, url: 'javascript:alert(1)' }
   expect((await technician!.json('POST', '/portal/favoritos', code)).data.errors.url).toBeDefined()
   await agent!.json('DELETE', `/portal/favoritos/${data.link.id}`)
+  const course = { titulo: 'Extintores', categoria: 'Seguridad', modalidad: 'presencial' }
+  await admin!.json('POST', '/rrhh/cursos', { ...course, fecha_inicio: `${dayIn(0)}T00:00` })
   const { portal } = (await technician!.visit('/rrhh/portal')).props
+  expect(portal.cursos.map(({ titulo }: { titulo: string }) => titulo)).toContain('Extintores')
   expect(portal.favoritos).toEqual([data.link])
   expect(portal.eventos).toHaveLength(5)
   expect(portal.cumpleanios.some(({ cumple_hoy }: { cumple_hoy: boolean }) => cumple_hoy)).toBe(true)
@@ -78,6 +81,7 @@ it('documents are files that people may have, and stay when only their words cha
     headers: { Accept: 'application/json' },
   })
   expect(refused.status).toBe(422)
+  expect((await admin!.json('POST', '/rrhh/documentos', fields)).data.errors.archivo).toBeDefined()
 
   await admin!.json('POST', '/rrhh/documentos/1', {
     titulo: 'Reglamento',

@@ -1,7 +1,5 @@
 import type { CourseRecord } from '@/hr/model/courses'
 import { fullName } from '@/lib/people'
-import { nowIso } from '../../core/clock'
-import { localTime } from '../../core/days'
 import { paginated } from '../../core/lists'
 import { invalid, notFound, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
@@ -12,7 +10,7 @@ import { date, flag, integer, max, min, number, oneOf, optional, required } from
 import { webLink } from '../input'
 import { MAY } from '../permissions'
 import { mayNow, reader, writingRights } from '../rights'
-import { courses, enrolments, freeSeats } from './records'
+import { courses, enrolments, freeSeats, hasEnded } from './records'
 
 const shown = (course: CourseRecord) => {
   const all = enrolments.where({ curso_id: course.id })
@@ -32,9 +30,6 @@ const categories = () => ({
 
 /** Those that aren't offered yet, or no longer, are for whoever writes them. */
 const isOffered = ({ activo }: CourseRecord) => activo !== false || mayNow(MAY.writeCourses)
-
-const hasEnded = ({ fecha_inicio, fecha_fin }: CourseRecord) =>
-  (fecha_fin ?? `${fecha_inicio.slice(0, 10)}T23:59`) < localTime(nowIso())
 
 /** What can still be taken, then what has been, the latest first. */
 const nextFirst = (rows: CourseRecord[]) => {

@@ -1,6 +1,6 @@
 import { DOCUMENT_CATEGORIES, documentSize, extensionIn } from '@/hr/model/documents'
 import { paginated } from '../../core/lists'
-import { notFound } from '../../core/refusals'
+import { invalid, notFound } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { get } from '../../core/routes'
 import { storePrivate } from '../../core/storage'
@@ -43,6 +43,7 @@ export default [
     saving: (values, record, { input }) => {
       const kept = keepingFiles(values, record, 'archivo')
       const { archivo } = input
+      if (!record && !values.archivo) throw invalid({ archivo: 'Elige el archivo del documento.' })
       if (!(archivo instanceof File)) return kept
       return {
         ...kept,

@@ -67,6 +67,12 @@ const momentOfNews = ({ fecha_publicacion, created_at }: NewsItem & { created_at
 export const newestNews = () =>
   news.all().toSorted((one, other) => (momentOfNews(one) < momentOfNews(other) ? 1 : -1))
 
+/** Without an hour a course lasts the whole of its last day. */
+export function hasEnded({ fecha_inicio, fecha_fin }: CourseRecord): boolean {
+  const end = fecha_fin || fecha_inicio.slice(0, 10)
+  return (end.length > 10 ? end : `${end}T23:59`) < localTime(nowIso())
+}
+
 /** Seats that nobody has taken; null where there is no limit. */
 export const freeSeats = ({ cupos_totales }: CourseRecord, taken: number) =>
   cupos_totales ? Math.max(0, cupos_totales - taken) : null

@@ -140,6 +140,8 @@ it('a receipt is handed in, reviewed and replaced; a month is paid as it stands'
     estado: 'pendiente',
     revisado_por_nombre: null,
   })
+  const seen = { estado: 'aprobada', archivo_url: boleta.archivo_url }
+  expect((await admin!.json('POST', `${at}/boletas/${boleta.id}/revisar`, seen)).data.success).toBe(false)
   expect((await agent!.request('GET', (await mine()).boleta.archivo_url)).status).toBe(404)
 
   const period = { mes, anio }

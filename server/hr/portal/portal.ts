@@ -6,8 +6,7 @@ import type { FavoriteLinkRecord, PortalLists } from '@/hr/model/portal'
 import { fullName } from '@/lib/people'
 import { areas } from '../../accounts/areas'
 import { positions } from '../../accounts/positions'
-import { nowIso } from '../../core/clock'
-import { localTime, momentOf, shownDay, today } from '../../core/days'
+import { momentOf, shownDay, today } from '../../core/days'
 import { collection } from '../../core/records'
 import { page } from '../../core/replies'
 import { del, get, post } from '../../core/routes'
@@ -20,6 +19,7 @@ import {
   courses,
   enrolments,
   freeSeats,
+  hasEnded,
   hrDocuments,
   isPublished,
   newestNews,
@@ -99,11 +99,8 @@ const nextEvents = () =>
 function openCourses() {
   const taken = countBy(enrolments.all(), 'curso_id')
   const own = new Set(enrolments.where({ user_id: reader().id }).map(({ curso_id }) => curso_id))
-  const present = localTime(nowIso())
   return courses
-    .where(
-      ({ activo, fecha_inicio, fecha_fin }) => activo !== false && (fecha_fin ?? fecha_inicio) >= present,
-    )
+    .where(course => course.activo !== false && !hasEnded(course))
     .sort((one, other) => one.fecha_inicio.localeCompare(other.fecha_inicio))
     .slice(0, 30)
     .map(course => {

@@ -31,7 +31,9 @@ export function ReviewDialog({ receipt, onClose, onReviewed }: ReviewDialogProps
     if (!receipt || !estado) return
     const observaciones = text.trim() || null
     const address = route('rrhh.facturacion-tecnicos.boletas.revisar', receipt.id)
-    const outcome = await billingCall('POST', address, { estado, observaciones }, 'Error al revisar boleta')
+    // The file that was read: another one may have taken its place.
+    const body = { estado, observaciones, archivo_url: receipt.archivo_url }
+    const outcome = await billingCall('POST', address, body, 'Error al revisar boleta')
     if (outcome.kind !== 'done') return
     onReviewed({ ...receipt, estado, observaciones: observaciones ?? receipt.observaciones })
     close()

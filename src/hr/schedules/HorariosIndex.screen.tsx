@@ -91,7 +91,7 @@ export default function HorariosIndex({ horarios, filters }: HorariosIndexProps)
     void write(
       'POST',
       route(`rrhh.horarios.${action}`, row.id),
-      {},
+      action === 'alternar' ? { activo: !row.activo } : {},
       { queuedAs: { title: `${row.nombre}: ${action}` } },
     )
   return (

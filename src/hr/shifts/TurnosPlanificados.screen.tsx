@@ -114,13 +114,10 @@ export default function TurnosPlanificados(props: TurnosPlanificadosProps) {
       return count ? `${count} colaborador(es) quedan sin este turno.` : undefined
     },
   })
-  const act = ({ id, nombre }: PlannedShiftRecord, action: 'duplicar' | 'alternar') =>
-    void write(
-      'POST',
-      route(`rrhh.turnos.${action}`, id),
-      {},
-      { queuedAs: { title: `${nombre}: ${action}` } },
-    )
+  const act = ({ id, nombre, activo }: PlannedShiftRecord, action: 'duplicar' | 'alternar') =>
+    void write('POST', route(`rrhh.turnos.${action}`, id), action === 'alternar' ? { activo: !activo } : {}, {
+      queuedAs: { title: `${nombre}: ${action}` },
+    })
   const open = (shift?: PlannedShiftRecord) => {
     setEdited(shift)
     setOpen(true)
