@@ -84,22 +84,28 @@ it.each([
   expect(await ask(desk, 'dashboard-terreno', `tab=resumen&${query}`)).toEqual({ success: false, error })
 })
 
-it('counts the calls that the call centre keeps, and finds their incidents by the number', async () => {
+it('counts the calls that the call centre keeps, and those that the desk notes on an incident', async () => {
   const desk = await server.signIn('coordinador')
-  const counted = async () => (await ask(desk, 'dashboard-llamadas', 'tab=incidentes&filtro=mes')).data
-  const before = await counted()
-  const { telefono } = merchantContacts
-    .of(2)
-    .first(
-      one => Boolean(one.telefono) && incidents.of(2).count({ codigo_comercio: one.codigo_comercio }) > 0,
-    )!
+  const counted = async () => {
+    const { data } = await ask(desk, 'dashboard-llamadas', 'tab=incidentes&filtro=mes')
+    const noted = data.tipos_match.find(({ tipo_match }: { tipo_match: string }) => tipo_match === 'manual')
+    return [data.total_llamadas_periodo, data.llamadas_vinculadas, noted.total]
+  }
+  const [total, linked, noted] = await counted()
+  const isReached = ({ telefono, codigo_comercio }: { telefono?: string | null; codigo_comercio: string }) =>
+    Boolean(telefono) && incidents.of(2).count({ codigo_comercio }) > 0
+  const { telefono, codigo_comercio } = merchantContacts.of(2).first(isReached)!
   const { id: _, ...call } = calls.of(2).all()[0]!
   calls.of(2).create({ ...call, src: '205', dst: telefono ?? null, calldate: nowIso(), uniqueid: 'new' })
-  const after = await counted()
-  expect([after.total_llamadas_periodo, after.llamadas_vinculadas]).toEqual([
-    before.total_llamadas_periodo + 1,
-    before.llamadas_vinculadas + 1,
-  ])
+  expect(await counted()).toEqual([total + 1, linked + 1, noted])
+
+  const { id } = incidents.of(2).first({ codigo_comercio })!
+  const note = () => desk.send('POST', `/qpl/incidentes/${id}/llamadas`, { resultado_llamada: 'contestada' })
+  await note()
+  // It is the call that the call centre knows. The next one was made elsewhere.
+  expect(await counted()).toEqual([total + 1, linked + 1, noted + 1])
+  await note()
+  expect(await counted()).toEqual([total + 2, linked + 2, noted + 2])
 })
 
 it('tells the same calls and messages twice, and its sums agree', async () => {

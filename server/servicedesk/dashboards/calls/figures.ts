@@ -1,18 +1,21 @@
 import { chatNumber } from '@/lib/phones'
-import { calls } from '../../../callcentre/records'
+import { agents, calls } from '../../../callcentre/records'
 import { localDay, localTime } from '../../../core/days'
-import { incidents } from '../../incidents/records'
+import { calls as notedCalls } from '../../incidents/page/calls'
+import { type Incident, incidents } from '../../incidents/records'
 import { merchantContacts } from '../../merchants/records'
 import { MAY } from '../../permissions'
 import { dashboard } from '../dashboard'
-import type { Period } from '../period'
+import { isWithin, type Period } from '../period'
 import { average, duration, share } from '../seeded'
 
 type Call = {
+  moment: string
   day: string
   hour: number
-  agent: string
+  /** Of the call centre; whoever used another telephone goes by name. */
   extension: string
+  name?: string | null
   /** Of the other side. */
   number: string
   isOutgoing: boolean
@@ -56,20 +59,25 @@ function incidentFinder() {
   }
 }
 
+const placeOf = (moment: string) => ({
+  moment,
+  day: localDay(moment),
+  hour: Number(localTime(moment).slice(11, 13)),
+})
+
 /** Those that the call centre keeps. Its own telephones have short numbers. */
-function callsOf(period: Period): Call[] {
+function recordedCalls(period: Period): Call[] {
   const find = incidentFinder()
   return calls.all().flatMap(({ calldate, src, dst, agente_nombre, disposition, billsec, audio }) => {
-    const day = localDay(calldate)
-    if (day < period.first || day > period.last) return []
+    const place = placeOf(calldate)
+    if (!isWithin(period, place.day)) return []
     const isOutgoing = /^\d{1,6}$/.test(src ?? '')
     const [extension, number] = isOutgoing ? [src, dst] : [dst, src]
     const other = chatNumber(number ?? '')
     return {
-      day,
-      hour: Number(localTime(calldate).slice(11, 13)),
-      agent: agente_nombre || extension || '-',
-      extension: extension ?? '-',
+      ...place,
+      extension: extension || agente_nombre || '-',
+      name: agente_nombre,
       number: other,
       isOutgoing,
       disposition,
@@ -80,9 +88,64 @@ function callsOf(period: Period): Call[] {
   })
 }
 
+const OUTCOMES: Record<string, string> = {
+  contestada: 'ANSWERED',
+  ocupado: 'BUSY',
+  numero_equivocado: 'FAILED',
+}
+/** Whoever notes a call on its incident does so soon after it. */
+const NOTED_WITHIN = 3_600_000
+
+function phonesOf({ telefono_validado, codigo_comercio }: Incident): string[] {
+  const people = merchantContacts.where({ codigo_comercio }).map(({ telefono }) => telefono)
+  return [telefono_validado, ...people].flatMap(phone => (phone ? chatNumber(phone) : []))
+}
+
+/**
+ * What the desk notes on an incident says for certain what a call was about. Where the call centre has no such call,
+ * somebody took another telephone.
+ */
+function callsOf(period: Period): Call[] {
+  const inOrder = (calls: Call[]) => calls.sort((a, b) => a.moment.localeCompare(b.moment))
+  const recorded = inOrder(recordedCalls(period))
+  const elsewhere: Call[] = []
+  for (const { created_at, qpl_incidente_id, usuario, resultado_llamada, duracion } of notedCalls.all()) {
+    const place = placeOf(created_at)
+    const incident = incidents.find(qpl_incidente_id)
+    if (!incident || !isWithin(period, place.day)) continue
+    const phones = phonesOf(incident)
+    const link = { incident: incident.id, match: 'manual' as const }
+    const call = recorded.findLast(({ moment, number, match }) => {
+      const since = Date.parse(created_at) - Date.parse(moment)
+      return match !== 'manual' && since >= 0 && since <= NOTED_WITHIN && phones.includes(number)
+    })
+    const name = usuario?.nombre
+    if (call) Object.assign(call, link)
+    else
+      elsewhere.push({
+        ...place,
+        ...link,
+        extension: agents.first({ nombre: name })?.xcally_internal ?? name ?? '-',
+        name,
+        number: phones[0] ?? incident.codigo_comercio,
+        isOutgoing: true,
+        disposition: OUTCOMES[resultado_llamada] ?? 'NO ANSWER',
+        seconds: (duracion ?? 0) * 60,
+        isRecorded: false,
+      })
+  }
+  return inOrder([...recorded, ...elsewhere])
+}
+
 const isAnswered = ({ disposition }: Call) => disposition === 'ANSWERED'
 const distinct = <Value>(calls: Call[], value: (call: Call) => Value) =>
   new Set(calls.map(value).filter(one => one !== undefined)).size
+/** Numbers that the desk dialled, not those of people who rang it. */
+const dialled = (calls: Call[]) =>
+  distinct(
+    calls.filter(({ isOutgoing }) => isOutgoing),
+    ({ number }) => number,
+  )
 const secondsOf = (calls: Call[]) => calls.reduce((sum, { seconds }) => sum + seconds, 0)
 const meanOf = (calls: Call[]) => duration(calls.length ? secondsOf(calls) / calls.length : 0)
 
@@ -94,7 +157,7 @@ function figuresOf(calls: Call[]) {
     tasa_contacto: share(answered.length, calls.length),
     ocupado: calls.filter(({ disposition }) => disposition === 'BUSY').length,
     sin_respuesta: calls.filter(({ disposition }) => disposition === 'NO ANSWER').length,
-    destinos_contactados: distinct(answered, ({ number }) => number),
+    destinos_contactados: dialled(answered),
   }
 }
 
@@ -114,23 +177,33 @@ function summary(period: Period) {
     entrantes: calls.length - outgoing,
     avg_duracion_efectiva: meanOf(calls.filter(isAnswered)),
     con_grabacion: calls.filter(({ isRecorded }) => isRecorded).length,
-    destinos_unicos: distinct(calls, ({ number }) => number),
+    destinos_unicos: dialled(calls),
     por_hora: hours.map(hora => ({ hora, total: calls.filter(({ hour }) => hour === hora).length })),
     diario: byDay(calls, ofDay => ({ total: ofDay.length })),
   }
 }
 
+/** Of all numbers that answered: how often each was dialled until it did. */
+function triesUntilAnswer(calls: Call[]): number {
+  const tries = new Map<string, { count: number; isReached: boolean }>()
+  for (const call of calls.filter(({ isOutgoing }) => isOutgoing)) {
+    const { count, isReached } = tries.get(call.number) ?? { count: 0, isReached: false }
+    if (!isReached) tries.set(call.number, { count: count + 1, isReached: isAnswered(call) })
+  }
+  return [...tries.values()].reduce((sum, { count, isReached }) => sum + (isReached ? count : 0), 0)
+}
+
 function contactability(period: Period) {
   const calls = callsOf(period)
   const answered = calls.filter(isAnswered)
-  const tried = distinct(calls, ({ number }) => number)
-  const reached = distinct(answered, ({ number }) => number)
+  const tried = dialled(calls)
+  const reached = dialled(answered)
   const dispositions = ['ANSWERED', 'NO ANSWER', 'BUSY', 'FAILED'] as const
   return {
     destinos_intentados: tried,
     destinos_contactados: reached,
     tasa_destino_contacto: share(reached, tried),
-    intentos_promedio: average(calls.length, reached),
+    intentos_promedio: average(triesUntilAnswer(calls), reached),
     embudo: {
       realizadas: calls.length,
       contestadas: answered.length,
@@ -148,18 +221,19 @@ function contactability(period: Period) {
   }
 }
 
-function agents(period: Period) {
+function byAgent(period: Period) {
   const calls = callsOf(period)
   return {
-    agentes: [...new Set(calls.map(({ agent }) => agent))]
-      .map(agente => ({ agente, own: calls.filter(({ agent }) => agent === agente) }))
+    agentes: [...new Set(calls.map(({ extension }) => extension))]
+      .map(agente => ({ agente, own: calls.filter(({ extension }) => extension === agente) }))
       .map(({ agente, own }) => ({
         agente,
-        extension: own[0]!.extension,
+        // By which people know whose telephone it is.
+        extension: own.findLast(({ name }) => name)?.name ?? null,
         ...figuresOf(own),
         avg_duracion_fmt: meanOf(own.filter(isAnswered)),
         tiempo_total_fmt: duration(secondsOf(own)),
-        destinos_intentados: distinct(own, ({ number }) => number),
+        destinos_intentados: dialled(own),
       }))
       .sort((a, b) => b.total_llamadas - a.total_llamadas),
   }
@@ -203,7 +277,7 @@ export default dashboard('qpl.dashboard-llamadas', {
   tabs: {
     resumen: { label: 'Resumen', figures: summary },
     contactabilidad: { label: 'Contactabilidad', figures: contactability },
-    agentes: { label: 'Agentes', figures: agents },
+    agentes: { label: 'Agentes', figures: byAgent },
     incidentes: { label: 'Incidentes', figures: linked },
   },
 })
