@@ -30,6 +30,7 @@ function dayOfTraffic(fecha: string, place: number): TrafficDay {
     fecha,
     recibidos,
     por_tipo: { ...spread(messages - templates, KINDS), template: templates },
+    salientes_por_tipo: { ...spread(total - templates, KINDS), template: templates },
     por_hora: Object.values(spread(messages, RHYTHM)),
     salientes: {
       total,

@@ -9,6 +9,8 @@ export type TrafficDay = {
   recibidos: number
   /** Of each kind, in both directions. */
   por_tipo: Record<string, number>
+  /** Those of the company alone. */
+  salientes_por_tipo: Record<string, number>
   /** In each hour of the day. */
   por_hora: number[]
   /** How far the company's messages came; each stage counts those that went beyond it too. */
@@ -50,6 +52,7 @@ function countedDay(fecha: string, messages: Sent[]): TrafficDay {
     fecha,
     recibidos: messages.length - sent.length,
     por_tipo: counted(messages.map(({ tipo }) => tipo)),
+    salientes_por_tipo: counted(sent.map(({ tipo }) => tipo)),
     por_hora,
     salientes: {
       total: sent.length,

@@ -114,7 +114,7 @@ function summary(period: Period) {
     },
     tendencia: days.map(({ fecha, enviados, recibidos }) => ({ fecha, enviados, recibidos })),
     conversaciones_por_estado: counted(inboxConversations.all().map(({ estado }) => String(estado))),
-    mensajes_por_tipo: Object.entries(addUp(traffic.map(({ por_tipo }) => por_tipo)))
+    mensajes_por_tipo: Object.entries(addUp(traffic.map(({ salientes_por_tipo }) => salientes_por_tipo)))
       .map(([tipo, total]) => ({ tipo, total }))
       .sort((a, b) => b.total - a.total),
     mensajes_por_origen: { manual: sent - byFlow, flujo: byFlow },
