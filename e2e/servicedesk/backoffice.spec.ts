@@ -107,13 +107,16 @@ test('a slow answer never puts one month under the name of another', async ({ pa
   await control.fault({ path: '/qpl/dashboard-financiero/metricas', delay: 1500, times: 1 })
   const month = page.getByLabel('Mes')
   const apply = page.getByRole('button', { name: 'Aplicar' })
+  const late = page.waitForResponse(/metricas.*fecha=2020-01/)
   await month.fill('2020-01')
   await apply.click()
   await month.fill(new Date(Date.now() - 40 * 86_400_000).toISOString().slice(0, 7))
   await apply.click()
   await expect(figure).not.toContainText('$0')
   const known = await figure.textContent()
-  await page.waitForTimeout(1800)
+  await (await late).finished()
+  // The page has had its turn with it.
+  await page.evaluate(() => new Promise(requestAnimationFrame))
   await expect(figure).toHaveText(known!)
 })
 

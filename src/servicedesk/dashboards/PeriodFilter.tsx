@@ -19,7 +19,7 @@ type PeriodFilterProps = { metrics: ReturnType<typeof useMetrics>; exportPath: s
 
 /** Which days a dashboard speaks of, and what can be done with them. */
 export function PeriodFilter({ metrics, exportPath }: PeriodFilterProps) {
-  const { period, change, apply, clearCache } = metrics
+  const { period, change, renew, clearCache } = metrics
   const { filtro } = period
   const dated = (
     name: 'fecha' | 'fecha_inicio' | 'fecha_fin',
@@ -60,7 +60,7 @@ export function PeriodFilter({ metrics, exportPath }: PeriodFilterProps) {
           {dated('fecha_fin', 'date', 'Hasta')}
         </>
       )}
-      <Button onClick={apply}>Aplicar</Button>
+      <Button onClick={renew}>Aplicar</Button>
       <a
         href={exportAddress(exportPath, period)}
         target="_blank"

@@ -56,9 +56,11 @@ export function useMetrics(family: string, filtros: Filtros, silentTabs: string[
   const newest = useRef<Record<string, number>>({})
   const asked = useRef(0)
   const validFrom = useRef(0)
-  const shown = useRef(tab)
+  /** What is on screen, also for whatever began some renderings ago. */
+  const chosen = useRef({ tab, period })
 
-  const ask = async (wanted: string) => {
+  const ask = async () => {
+    const { tab: wanted, period } = chosen.current
     if (silentTabs.includes(wanted)) return
     const question = ++asked.current
     newest.current[wanted] = question
@@ -82,45 +84,40 @@ export function useMetrics(family: string, filtros: Filtros, silentTabs: string[
   }
 
   /** Nothing of what is known or on its way holds any longer. */
-  const forget = () => {
+  const renew = () => {
     validFrom.current = asked.current
     setFigures({})
+    void ask()
   }
-  const start = useEffectEvent(() => void ask(tab))
+  const start = useEffectEvent(() => void ask())
   useEffect(() => start(), [])
 
   return {
     tab,
     open: (next: string) => {
+      chosen.current.tab = next
       setTab(next)
-      shown.current = next
-      void ask(next)
+      void ask()
     },
     period,
-    change: (changes: Partial<AskedPeriod>) => setPeriod({ ...period, ...changes }),
+    change: (changes: Partial<AskedPeriod>) => {
+      chosen.current.period = { ...chosen.current.period, ...changes }
+      setPeriod(chosen.current.period)
+    },
     // Earlier figures may still stand there once newer ones of another tab have come.
     description: figures[tab] ? figures[tab].description : description,
     error,
     data: figures[tab]?.data,
     loading: Boolean(waiting[tab]),
     isBusy: Object.values(waiting).some(Boolean),
-    /** What they are made of has changed. Whoever went on to another tab meanwhile sees it anew. */
-    renew: () => {
-      forget()
-      void ask(shown.current)
-    },
-    apply: () => {
-      forget()
-      void ask(tab)
-    },
+    renew,
     clearCache: async () => {
       try {
         await request('POST', route(`${family}.clear-cache`))
       } catch {
         return
       }
-      forget()
-      void ask(tab)
+      renew()
     },
   }
 }
