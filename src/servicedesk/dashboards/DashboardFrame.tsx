@@ -1,4 +1,5 @@
 import { Head } from '@inertiajs/react'
+import clsx from 'clsx'
 import { LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { DashboardSkeleton } from '@/servicedesk/dashboards/DashboardSkeleton'
@@ -65,7 +66,12 @@ export function DashboardFrame(props: DashboardFrameProps) {
         value={tab}
         onChange={metrics.open}
         items={tabs.map(({ key, label, icon }) => ({ value: key, label, icon }))}
-        className="border-border border-b max-phone:[&>[role=tablist]]:grid max-phone:[&>[role=tablist]]:grid-cols-3 max-phone:[&>[role=tablist]]:gap-x-2 max-lg:[&_svg]:hidden"
+        stretch
+        className={clsx(
+          'border-border border-b max-lg:[&_svg]:hidden phone:[&_[role=tab]]:flex-none',
+          // Half of them would be out of a phone's sight.
+          tabs.length > 5 && 'max-phone:[&>[role=tablist]]:grid max-phone:[&>[role=tablist]]:grid-cols-3',
+        )}
       />
       <div role="tabpanel" aria-busy={loading} className="flex min-w-0 flex-col gap-4">
         {settings?.(metrics.renew)}

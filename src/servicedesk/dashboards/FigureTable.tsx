@@ -25,6 +25,8 @@ type FigureTableProps<Row> = {
   isTall?: boolean
 }
 
+/** A dozen figures stand beside each other at a desk. */
+const CELL = 'px-2 py-2 phone:px-3 first:pl-4 last:pr-4'
 const ALIGN = { start: 'text-left', center: 'text-center', end: 'text-right' }
 
 /** Figures in rows, with headings that say what they count. */
@@ -37,7 +39,7 @@ export function FigureTable<Row>(props: FigureTableProps<Row>) {
         <thead>
           <tr className="border-border border-b text-muted-foreground text-xs">
             {columns.map(({ title, hint, align = 'start' }) => (
-              <th key={title} className={`whitespace-nowrap px-4 py-2 font-medium ${ALIGN[align]}`}>
+              <th key={title} className={`whitespace-nowrap font-medium ${CELL} ${ALIGN[align]}`}>
                 <span className="inline-flex items-center gap-1">
                   {title}
                   {hint && <Explanation of={title}>{hint}</Explanation>}
@@ -52,7 +54,7 @@ export function FigureTable<Row>(props: FigureTableProps<Row>) {
               {columns.map(({ title, align = 'start', isName, cell }) => (
                 <td
                   key={title}
-                  className={`px-4 py-2 ${isName ? 'wrap-anywhere min-w-40' : 'whitespace-nowrap'} ${ALIGN[align]}`}
+                  className={`${CELL} ${isName ? 'wrap-anywhere min-w-36' : 'whitespace-nowrap'} ${ALIGN[align]}`}
                 >
                   {cell(row, place)}
                 </td>

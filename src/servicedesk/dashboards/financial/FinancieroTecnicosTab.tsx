@@ -81,9 +81,10 @@ export function FinancieroTecnicosTab({ data }: { data: FinancialTechnicians }) 
               title: 'Técnico',
               isName: true,
               cell: ({ id, nombre }) => (
-                <span className="inline-flex items-center gap-2 font-medium">
-                  {nombre} {!id && <Badge>N/A</Badge>}
-                </span>
+                <>
+                  <span className="mr-2 font-medium">{nombre}</span>
+                  {!id && <Badge>N/A</Badge>}
+                </>
               ),
             },
             { title: 'Total', align: 'center', cell: ({ total }) => count(total) },

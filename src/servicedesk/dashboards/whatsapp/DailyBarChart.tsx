@@ -56,7 +56,7 @@ export function DailyBarChart({ data, xKey, yKeys, colors, labels, height = 200 
                 })}
               </div>
               <p
-                className="mt-1 h-4 truncate text-center text-2xs text-muted-foreground tabular-nums"
+                className="-mx-1 mt-1 h-4 whitespace-nowrap text-center text-2xs text-muted-foreground tabular-nums"
                 title={String(row[xKey] ?? '')}
               >
                 {String(row[xKey] ?? '').slice(5)}
