@@ -17,11 +17,12 @@ type StateDialogProps = {
 /** Brings the chosen terminals into another state. */
 export function StateDialog({ kind, ids, onClose, onChanged }: StateDialogProps) {
   const isReturn = kind === 'return'
-  const form = useDialogForm(kind !== null, () => ({
-    nuevo_estado: isReturn ? 'devuelta' : '',
-    observaciones: '',
-    numero_guia_despacho: '',
-  }))
+  const form = useDialogForm(
+    kind !== null,
+    () => ({ nuevo_estado: isReturn ? 'devuelta' : '', observaciones: '', numero_guia_despacho: '' }),
+    // One dispatch guide never stands under the terminals of another.
+    { of: [kind, ...ids].join() },
+  )
   const { fields, errors, change } = form
   const nuevo_estado = isReturn ? 'devuelta' : fields.nuevo_estado
   const needsGuide = nuevo_estado === 'devuelta'
