@@ -29,10 +29,13 @@ export function Recipients({ stored }: { stored: Known[] }) {
     if (!email.includes('@')) return appToast.error('Por favor ingresa un email válido')
     return run(async () => {
       const url = route('qpl.acciones.agregar-email')
-      const outcome = await form.sendJson<Reply>('POST', url, { success: 'Email agregado' })
+      const outcome = await form.sendJson<Reply>('POST', url, {
+        success: 'Email agregado',
+        failed: 'Error al agregar email',
+      })
       if (outcome.kind !== 'recorded') return
       setRecipients(outcome.data.emails)
-      form.reset()
+      form.reset({ email: '', tipo })
     })
   }
   const remove = (address: string) =>

@@ -100,7 +100,10 @@ export default function VisitBookingCalendarPage(props: VisitBookingCalendarPage
           Actualizar
         </Button>
       </header>
-      <BookingStatsCards estadisticas={stats.data?.estadisticas} loading={stats.slow || !stats.data} />
+      <BookingStatsCards
+        estadisticas={stats.data?.estadisticas}
+        loading={stats.slow || !(stats.data || stats.error)}
+      />
       <BookingFilters {...{ filtros, setFiltros, proveedores, regiones, comunas, tecnicos }} />
       {events.error && <Alert tone="error">{events.error}</Alert>}
       <section className="relative" aria-busy={events.loading}>
