@@ -170,6 +170,7 @@ function fillOpenWork() {
   })
   addIncident(111, 'QPL-20375', 'C-1008', {
     estado_tecnico: 'revisita',
+    horario_confirmado: 1,
     ...agreed(1, 3, '09:00:00', '13:00:00'),
   })
   addIncident(112, 'QPL-20415', 'C-2002', {

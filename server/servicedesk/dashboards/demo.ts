@@ -81,6 +81,7 @@ function addVisit(index: number, day: string, people: { id: number; name: string
     tecnico_qpl_id: person.id,
     fecha_asignacion_tecnico: assigned,
     ...copiedFrom(shop),
+    series_validadas: `XP${id}`,
     fecha_cierre: ended,
     historial_visitas: {
       visitas: [

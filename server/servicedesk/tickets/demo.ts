@@ -31,6 +31,7 @@ function addTicket(id: number, merchantCode: string, { steps = [], ...draft }: D
     ...merchant,
     contacto_validado: contact.contacto,
     telefono_validado: contact.telefono,
+    horario_confirmado: draft.horario_alternativo_aceptado ? null : 1,
     historial_visitas: { visitas: [] },
     cues: [],
     cambios: [],
