@@ -57,11 +57,25 @@ function focusControl({ currentTarget, target }: MouseEvent<HTMLElement>): void 
 }
 
 export function Input({ className, type = 'text', ...rest }: ComponentProps<'input'>) {
-  return <input type={type} {...useFieldTie()} className={clsx('control', className)} {...rest} />
+  return (
+    <input
+      type={type}
+      {...useFieldTie(rest['aria-label'])}
+      className={clsx('control', className)}
+      {...rest}
+    />
+  )
 }
 
 export function Textarea({ className, rows = 3, ...rest }: ComponentProps<'textarea'>) {
-  return <textarea rows={rows} {...useFieldTie()} className={clsx('control', className)} {...rest} />
+  return (
+    <textarea
+      rows={rows}
+      {...useFieldTie(rest['aria-label'])}
+      className={clsx('control', className)}
+      {...rest}
+    />
+  )
 }
 
 type Option = { value: string | number; label: string; disabled?: boolean }
@@ -74,7 +88,7 @@ type NativeSelectProps = ComponentProps<'select'> & {
 /** The browser's own select: the best one on a phone, and quick everywhere for short lists. */
 export function NativeSelect({ options, placeholder, className, ...rest }: NativeSelectProps) {
   return (
-    <select {...useFieldTie()} className={clsx('control', className)} {...rest}>
+    <select {...useFieldTie(rest['aria-label'])} className={clsx('control', className)} {...rest}>
       {placeholder !== undefined && <option value="">{placeholder}</option>}
       {options.map(({ value, label, disabled }) => (
         <option key={value} value={value} disabled={disabled}>

@@ -9,5 +9,8 @@ type FieldTie = {
 
 export const FieldTies = createContext<FieldTie>({})
 
-/** For controls that may stand in a `Field`; empty elsewhere. */
-export const useFieldTie = () => use(FieldTies)
+/** For controls that may stand in a `Field`; empty elsewhere. One of several in a field brings a name of its own. */
+export function useFieldTie(ownName?: string): FieldTie {
+  const tie = use(FieldTies)
+  return ownName === undefined ? tie : { ...tie, 'aria-labelledby': undefined }
+}
