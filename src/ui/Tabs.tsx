@@ -36,7 +36,11 @@ export function TabList({ value, onChange, items, stretch, className }: TabListP
               aria-selected={isActive}
               // One stop for the Tab key; the arrows lead on from there.
               tabIndex={isActive || (!isKnown && place === 0) ? 0 : -1}
-              onClick={() => isActive || onChange(item.value)}
+              onClick={event => {
+                // A phone may show only half of it.
+                event.currentTarget.scrollIntoView?.({ block: 'nearest', inline: 'nearest' })
+                if (!isActive) onChange(item.value)
+              }}
               className={clsx(
                 'relative flex h-10 min-w-0 items-center justify-center gap-1.5 whitespace-nowrap outline-offset-[-2px] [&>svg]:size-4 [&>svg]:shrink-0',
                 isActive
