@@ -8,7 +8,6 @@ import { Badge } from '@/ui/Badge'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
-import { appToast } from '@/ui/toast'
 
 type Known = AlertRecipient | string
 type Reply = { success: boolean; emails: Known[]; message?: string }
@@ -26,7 +25,7 @@ export function Recipients({ stored }: { stored: Known[] }) {
   const { busy, run } = useBusy<void>()
 
   const add = () => {
-    if (!email.includes('@')) return appToast.error('Por favor ingresa un email válido')
+    if (!email.includes('@')) return form.complain('Por favor ingresa un email válido')
     return run(async () => {
       const url = route('qpl.acciones.agregar-email')
       const outcome = await form.sendJson<Reply>('POST', url, {

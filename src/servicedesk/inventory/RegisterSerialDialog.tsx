@@ -4,7 +4,6 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Field, Textarea } from '@/ui/Field'
 import { RecordPicker } from '@/ui/pickers/RecordPicker'
-import { appToast } from '@/ui/toast'
 
 const START = { serie: '', id_incidente: '', observaciones: '' }
 
@@ -15,7 +14,7 @@ export function RegisterSerialDialog({ open, onClose }: { open: boolean; onClose
   const submit = async () => {
     const serie = fields.serie.trim().toUpperCase()
     if (!serie || !fields.id_incidente) {
-      return appToast.error('Debes ingresar la serie y seleccionar un ticket')
+      return form.complain('Debes ingresar la serie y seleccionar un ticket')
     }
     const outcome = await form.send('POST', route('qpl.inventario.store'), {
       data: { ...fields, serie },

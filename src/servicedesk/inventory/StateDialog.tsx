@@ -4,7 +4,6 @@ import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
-import { appToast } from '@/ui/toast'
 
 type StateDialogProps = {
   /** A return always asks for its dispatch guide. */
@@ -27,7 +26,7 @@ export function StateDialog({ kind, ids, onClose, onChanged }: StateDialogProps)
   const nuevo_estado = isReturn ? 'devuelta' : fields.nuevo_estado
   const needsGuide = nuevo_estado === 'devuelta'
   const submit = async () => {
-    if (!nuevo_estado) return appToast.error('Selecciona un estado')
+    if (!nuevo_estado) return form.complain('Selecciona un estado')
     const outcome = await form.send('POST', route('qpl.inventario.cambio-estado-masivo'), {
       data: { serie_ids: ids, ...fields, nuevo_estado },
       only: ['series', 'stats'],

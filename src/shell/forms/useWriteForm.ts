@@ -20,6 +20,7 @@ import { useBusy } from '@/shell/forms/useBusy'
 import { type Filled, type FoundForm, useKeptForm } from '@/shell/forms/useKeptForm'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { firstComplaint, type LastComplaint, told, type Words } from '@/shell/forms/write'
+import { appToast, toast } from '@/ui/toast'
 
 export type FieldErrors<Fields> = Partial<Record<Extract<keyof Fields, string>, string>>
 
@@ -161,6 +162,12 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     change,
     send,
     sendJson,
+    /** Says what is missing before anything goes out. The next try takes it away. */
+    complain: (text: string) => {
+      const last = lastComplaint.current
+      if (last.id !== undefined) toast.dismiss(last.id)
+      last.id = appToast.error(text)
+    },
     busy,
     changed,
     /** The fields that differ from the record's. */
