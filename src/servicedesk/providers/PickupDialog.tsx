@@ -53,10 +53,10 @@ export function PickupDialog({ ticketId, expected, open, onClose }: PickupDialog
 
   const submit = async () => {
     if (isSuccess && !fields.numero_serie.trim()) {
-      return appToast.error('Debe ingresar el número de serie del equipo retirado')
+      return form.complain('Debe ingresar el número de serie del equipo retirado')
     }
     if (!isSuccess && !fields.observaciones.trim()) {
-      return appToast.error('Debe especificar el motivo del cierre sin éxito')
+      return form.complain('Debe especificar el motivo del cierre sin éxito')
     }
     const data = new FormData()
     data.append('exitoso', isSuccess ? '1' : '0')

@@ -143,6 +143,13 @@ function VisitCard({ ticket }: { ticket: ProviderTicketRecord }) {
       </Card>
     )
   }
+  if (mayAnswer(ticket)) {
+    return (
+      <Card title="Horarios propuestos">
+        <SlotList slots={shownSlots(ticket)} />
+      </Card>
+    )
+  }
   return (
     <Card
       title="Visita"

@@ -6,7 +6,6 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Button } from '@/ui/Button'
 import { Field, Input, Textarea } from '@/ui/Field'
-import { appToast } from '@/ui/toast'
 
 const EMPTY: ProviderSlot = { fecha: '', hora_inicio: '', hora_fin: '' }
 const MOST = 4
@@ -28,9 +27,9 @@ export function RejectDialog({ ticketId, open, onClose }: RejectDialogProps) {
     }))
 
   const submit = async () => {
-    if (!fields.motivo_rechazo.trim()) return appToast.error('Debe indicar el motivo del rechazo')
+    if (!fields.motivo_rechazo.trim()) return form.complain('Debe indicar el motivo del rechazo')
     const complete = rows.filter(({ fecha, hora_inicio, hora_fin }) => fecha && hora_inicio && hora_fin)
-    if (complete.length === 0) return appToast.error('Debe proponer al menos 1 horario alternativo')
+    if (complete.length === 0) return form.complain('Debe proponer al menos 1 horario alternativo')
     const outcome = await form.send('POST', route('qpl.proveedor.tickets.rechazar', ticketId), {
       data: { motivo_rechazo: fields.motivo_rechazo, horarios_alternativos: complete },
       preserveScroll: true,
@@ -61,8 +60,11 @@ export function RejectDialog({ ticketId, open, onClose }: RejectDialogProps) {
         />
       </Field>
       {rows.map((row, place) => (
-        <div key={place} className="grid grid-cols-2 items-end gap-2 phone:grid-cols-[1fr_7rem_7rem_auto]">
-          <Field label={`Fecha ${place + 1}`} className="max-phone:col-span-2">
+        <div
+          key={place}
+          className="grid grid-cols-[1fr_1fr_auto] items-end gap-2 phone:grid-cols-[1fr_7rem_7rem_auto]"
+        >
+          <Field label={`Fecha ${place + 1}`} className="max-phone:-order-2 max-phone:col-span-2">
             <Input
               type="date"
               min={today()}
@@ -89,7 +91,7 @@ export function RejectDialog({ ticketId, open, onClose }: RejectDialogProps) {
               variant="ghost"
               size="icon"
               aria-label={`Quitar el horario ${place + 1}`}
-              className="max-phone:col-span-2 max-phone:justify-self-end"
+              className="max-phone:-order-1"
               onClick={() => change({ horarios_alternativos: rows.filter((_, index) => index !== place) })}
             >
               <X />
