@@ -1,3 +1,4 @@
+import { router } from '@inertiajs/react'
 import { Clock, Pause } from 'lucide-react'
 import { priorities } from '@/lib/priorities'
 import type { SlaRule } from '@/servicedesk/model/sla'
@@ -56,6 +57,8 @@ export function SlaRuleForm(props: SlaRuleFormProps) {
       ? await form.send('PUT', route('qpl.sla.update', rule.id), options)
       : await form.send('POST', route('qpl.sla.store'), options)
     if (isDone(outcome)) onClose()
+    // A colleague may have deleted it.
+    else if (rule && outcome.kind === 'refused') router.reload({ only: ['reglas'], preserveErrors: true })
   }
   const pause = (state: string, isOn: boolean) =>
     change(now => ({
@@ -73,6 +76,7 @@ export function SlaRuleForm(props: SlaRuleFormProps) {
           {rule ? 'Editar Configuración SLA' : 'Nueva Configuración SLA'}
         </span>
       }
+      description={rule && `${rule.categoria}, prioridad ${priorities.label(rule.prioridad).toLowerCase()}`}
       submitText={rule ? 'Guardar Cambios' : 'Crear'}
       busyText="Guardando..."
       busy={form.busy}
