@@ -1,7 +1,7 @@
 import { inventoryStates, type SerialStep, type TerminalSerialRecord } from '@/servicedesk/model/inventory'
 import { chosenOf } from '../../core/chosen'
 import { nowIso } from '../../core/clock'
-import { today } from '../../core/days'
+import { localDay, today } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { invalid } from '../../core/refusals'
 import { personName } from '../../core/staff'
@@ -50,6 +50,7 @@ export function moveTo(entry: Entry, next: string, note: Note = {}, terminals: T
     estado: next,
     ...(observaciones && { observaciones }),
     ...(hasLeft && { retirada: true, retirada_at }),
+    ...(next === 'atendida' && { fecha_retiro: entry.fecha_retiro ?? localDay(retirada_at) }),
     ...(neverLeft && { retirada: false, retirada_at: null, fecha_retiro: null }),
     ...(next === 'devuelta' && { fecha_devolucion: today(), numero_guia_despacho }),
     ...(wasReturned && { fecha_devolucion: null, numero_guia_despacho: null }),
@@ -75,9 +76,10 @@ export function stepsOf(entry: Entry): SerialStep[] {
   const told = new Set(historial.map(step => step.estado))
   const dated: (SerialStep | false | null | undefined | '')[] = [
     { estado: 'pendiente', fecha: created_at },
-    (retirada_at || fecha_retiro) && {
+    // One that was first seen at the warehouse has no such day.
+    fecha_retiro && {
       estado: 'atendida',
-      fecha: (retirada_at || fecha_retiro)!,
+      fecha: retirada_at || fecha_retiro,
       usuario: personName(entry.tecnico_id),
     },
     fecha_devolucion && {
