@@ -40,6 +40,28 @@ test('a delivery is scanned into a warehouse, put right, and stands in the stock
   await expect(stockOf(page, 'Rollo térmico 80 mm')).toContainText('$119.000')
 })
 
+test('an exit that is refused after it waited for the connection stands in its form again', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn('bodega')
+  await page.goto('/inventario/movimientos/create?tipo=salida')
+  await page.getByLabel('Sale de').selectOption({ label: 'Bodega Concepción' })
+  await codes(page).click()
+  await scan(page, 'ROL-080')
+  await context.setOffline(true)
+  const save = page.getByRole('button', { name: 'Registrar Salida' })
+  await save.click()
+  await expect(page.getByText('Guardado en este dispositivo', { exact: false })).toBeVisible()
+  await context.setOffline(false)
+
+  await expect(page.getByRole('alert').filter({ hasText: 'Hay 0 de Rollo térmico 80 mm' })).toBeVisible()
+  await page.getByLabel('Sale de').selectOption({ label: 'Bodega Central' })
+  await save.click()
+  await expect(page.getByText(/Salida MOV-\d+ registrada/)).toBeVisible()
+})
+
 test('a count whose answer got lost is saved once, and changes the stock when somebody else applies it', async ({
   page,
   browser,

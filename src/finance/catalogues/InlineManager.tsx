@@ -90,96 +90,98 @@ export function InlineManager<Row extends Entry>({
         <Settings />
       </Button>
       <Dialog open={isOpen} onOpenChange={setOpen} title={title}>
-        <form
-          noValidate
-          onSubmit={event => {
-            event.preventDefault()
-            // The form of the page around it isn't meant.
-            event.stopPropagation()
-            if (!isMissing) void save()
-          }}
-          className="flex items-end gap-2"
-        >
-          {fields.map(({ name, label, placeholder, isCode, maxLength }, place) => (
-            <Field
-              key={name}
-              label={label}
-              className={
-                place === fields.findIndex(one => one.name === 'nombre') ? 'flex-1' : 'w-20 shrink-0'
-              }
-            >
-              <Input
-                value={form.fields[name] ?? ''}
-                placeholder={placeholder}
-                maxLength={maxLength}
-                onChange={event =>
-                  form.change({ [name]: isCode ? event.target.value.toUpperCase() : event.target.value })
-                }
-              />
-            </Field>
-          ))}
-          <Button
-            type="submit"
-            size="icon"
-            disabled={isMissing || form.busy}
-            aria-label={edited ? 'Guardar' : 'Agregar'}
+        <div className="flex flex-col gap-3">
+          <form
+            noValidate
+            onSubmit={event => {
+              event.preventDefault()
+              // The form of the page around it isn't meant.
+              event.stopPropagation()
+              if (!isMissing) void save()
+            }}
+            className="flex items-end gap-2"
           >
-            {form.busy ? <LoaderCircle className="animate-spin" /> : edited ? <Pencil /> : <Plus />}
-          </Button>
-          {edited && (
-            <Button variant="ghost" size="icon" aria-label="Dejar de editar" onClick={() => begin(null)}>
-              <X />
+            {fields.map(({ name, label, placeholder, isCode, maxLength }, place) => (
+              <Field
+                key={name}
+                label={label}
+                className={
+                  place === fields.findIndex(one => one.name === 'nombre') ? 'flex-1' : 'w-20 shrink-0'
+                }
+              >
+                <Input
+                  value={form.fields[name] ?? ''}
+                  placeholder={placeholder}
+                  maxLength={maxLength}
+                  onChange={event =>
+                    form.change({ [name]: isCode ? event.target.value.toUpperCase() : event.target.value })
+                  }
+                />
+              </Field>
+            ))}
+            <Button
+              type="submit"
+              size="icon"
+              disabled={isMissing || form.busy}
+              aria-label={edited ? 'Guardar' : 'Agregar'}
+            >
+              {form.busy ? <LoaderCircle className="animate-spin" /> : edited ? <Pencil /> : <Plus />}
             </Button>
-          )}
-        </form>
-        {complaints.map(complaint => (
-          <p key={complaint} role="alert" className="text-error-ink text-xs">
-            {complaint}
-          </p>
-        ))}
-        <div className="max-h-60 overflow-y-auto rounded-md border border-border">
-          <Looked of={{ ...list, data: rows }}>
-            {known =>
-              known.length === 0 ? (
-                <p className="p-4 text-center text-muted-foreground">{emptyText}</p>
-              ) : (
-                <ul className="divide-y divide-border">
-                  {known.map(row => (
-                    <li key={row.id} className="flex min-h-11 items-center gap-1 pr-1 pl-3">
-                      <span className="min-w-0 flex-1 truncate">{children(row)}</span>
-                      <Button variant="ghost" size="icon" aria-label="Editar" onClick={() => begin(row)}>
-                        <Pencil />
-                      </Button>
-                      {asked === row.id ? (
-                        <>
-                          <Button
-                            variant="destructive"
-                            size="small"
-                            disabled={removing}
-                            onClick={() => void remove(row.id)}
-                          >
-                            Sí
-                          </Button>
-                          <Button variant="outline" size="small" onClick={() => setAsked(null)}>
-                            No
-                          </Button>
-                        </>
-                      ) : (
-                        <Button
-                          variant="ghost"
-                          size="icon"
-                          aria-label="Eliminar"
-                          onClick={() => setAsked(row.id)}
-                        >
-                          <Trash2 />
+            {edited && (
+              <Button variant="ghost" size="icon" aria-label="Dejar de editar" onClick={() => begin(null)}>
+                <X />
+              </Button>
+            )}
+          </form>
+          {complaints.map(complaint => (
+            <p key={complaint} role="alert" className="text-error-ink text-xs">
+              {complaint}
+            </p>
+          ))}
+          <div className="max-h-60 overflow-y-auto rounded-md border border-border">
+            <Looked of={{ ...list, data: rows }}>
+              {known =>
+                known.length === 0 ? (
+                  <p className="p-4 text-center text-muted-foreground">{emptyText}</p>
+                ) : (
+                  <ul className="divide-y divide-border">
+                    {known.map(row => (
+                      <li key={row.id} className="flex min-h-11 items-center gap-1 pr-1 pl-3">
+                        <span className="min-w-0 flex-1 truncate">{children(row)}</span>
+                        <Button variant="ghost" size="icon" aria-label="Editar" onClick={() => begin(row)}>
+                          <Pencil />
                         </Button>
-                      )}
-                    </li>
-                  ))}
-                </ul>
-              )
-            }
-          </Looked>
+                        {asked === row.id ? (
+                          <>
+                            <Button
+                              variant="destructive"
+                              size="small"
+                              disabled={removing}
+                              onClick={() => void remove(row.id)}
+                            >
+                              Sí
+                            </Button>
+                            <Button variant="outline" size="small" onClick={() => setAsked(null)}>
+                              No
+                            </Button>
+                          </>
+                        ) : (
+                          <Button
+                            variant="ghost"
+                            size="icon"
+                            aria-label="Eliminar"
+                            onClick={() => setAsked(row.id)}
+                          >
+                            <Trash2 />
+                          </Button>
+                        )}
+                      </li>
+                    ))}
+                  </ul>
+                )
+              }
+            </Looked>
+          </div>
         </div>
       </Dialog>
     </>

@@ -2,13 +2,15 @@ import type { Errors } from '@inertiajs/core'
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { isConfidential } from '@/offline/queue/confidential'
 import { currentVisit } from '@/offline/queue/place'
-import { readQueue, remove } from '@/offline/queue/requestQueue'
+import { onQueueChange, readQueue, remove } from '@/offline/queue/requestQueue'
 import { isSecretName, isSignInAddress } from '@/offline/queue/sensitive'
 import { keepAtOnce, keptInput } from '@/offline/typed/keptInput'
 import { type Owner, present } from '@/offline/typed/onDevice'
 import { sameFields } from '@/shell/forms/edits'
 import type { CallOutcome } from '@/shell/forms/judgedCall'
 import type { WriteOutcome } from '@/shell/forms/judgedWrite'
+import { firstComplaint } from '@/shell/forms/write'
+import { toast } from '@/ui/toast'
 
 /** What has to outlive the page of a form. */
 export type Filled<Fields> = {
@@ -106,6 +108,20 @@ export function useKeptForm<Fields extends object>(
       void keepAtOnce()
     }
   }, [place])
+
+  /** Refused while its page is open: it is put right here, unless something new is being written. */
+  const takeBack = useEffectEvent(({ kept, errors = {} }: Earlier) => {
+    if (!kept || changed || kept.sentAs !== waiting?.id) return
+    handOver(kept, errors)
+    setWaiting(undefined)
+    const description = firstComplaint(errors)
+    toast.error('El servidor no lo aceptó', { id: kept.sentAs, description, duration: 5000 })
+  })
+  const awaited = waiting?.id
+  useEffect(() => {
+    if (!place || !awaited) return
+    return onQueueChange(() => void earlier(place).then(takeBack))
+  }, [place, awaited])
 
   const keep = useEffectEvent(() => {
     if (!own.current) return
