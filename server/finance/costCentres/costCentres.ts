@@ -43,6 +43,13 @@ function statsOf(centre: Centre) {
   }
 }
 
+/** Centres keep their bank's name. */
+banks.whenSaved(({ record, before }) => {
+  if (!before || before.nombre === record.nombre) return
+  for (const { id } of costCentres.where({ banco: before.nombre }))
+    costCentres.update(id, { banco: record.nombre })
+})
+
 export default resource('finanzas.centros-costos', {
   records: costCentres,
   permission: MAY.seeCostCentres,

@@ -10,7 +10,7 @@ import { file, fileOf, max, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
 import { companies } from '../../crm/records'
 import { MOST } from '../amount'
-import { homeCurrency, localTotal } from '../invoices/records'
+import { collectedIn, homeCurrency, localTotal } from '../invoices/records'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices } from '../records'
 import { cellsOf, inPortions, taxIdDigits } from './cells'
@@ -111,18 +111,21 @@ function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' 
     estado_aprobacion: isVoid ? 'rechazado' : isPaid ? 'aprobado' : 'pendiente',
     estado_cobro: isVoid ? 'anulada' : isPaid ? 'cobrado' : 'pendiente',
     fecha_cobro,
-    pagos: fecha_cobro ? [paymentOf(localTotal({ total, tipo_cambio }), fecha_cobro)] : [],
+    pagos: fecha_cobro ? [paymentOf({ total, moneda, tipo_cambio }, fecha_cobro)] : [],
   }
 }
 
-const paymentOf = (monto_pagado: number, fecha_pago: string): Payment => ({
+const paymentOf = (
+  invoice: Pick<Invoice, 'total' | 'moneda' | 'tipo_cambio'>,
+  fecha_pago: string,
+): Payment => ({
   id: 1,
   comentario: 'Importado',
   fecha_pago,
   tipo_pago: 'total',
   metodo_pago: '',
-  monto_pagado,
-  moneda_pago: homeCurrency(),
+  monto_pagado: localTotal(invoice),
+  moneda_pago: collectedIn(invoice),
   monto_pago: null,
 })
 

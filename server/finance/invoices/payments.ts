@@ -10,7 +10,7 @@ import { date, max, min, number, oneOf, optional, required, validate } from '../
 import { MAY } from '../permissions'
 import { invoices } from '../records'
 import {
-  homeCurrency,
+  collectedIn,
   invoiceApprovals,
   leftToCollect,
   localTotal,
@@ -82,7 +82,7 @@ export default [
       tipo_pago: 'total',
       metodo_pago: '',
       monto_pagado: null,
-      moneda_pago: invoice.moneda_local || homeCurrency(),
+      moneda_pago: collectedIn(invoice),
       retenciones: [],
     })
     return back().with({ success: 'Factura marcada como cobrada' })

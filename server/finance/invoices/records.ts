@@ -60,7 +60,11 @@ export const homeCurrency = () =>
   currencyOf(countries.find(tenants.find(currentTenant())?.id_pais)?.abreviatura)
 
 /** Without a rate an invoice is collected in its own currency. */
-const collectedIn = ({ moneda, moneda_local, tipo_cambio }: Invoice) =>
+export const collectedIn = ({
+  moneda,
+  moneda_local,
+  tipo_cambio,
+}: Pick<Invoice, 'moneda' | 'moneda_local' | 'tipo_cambio'>) =>
   moneda_local || (Number(tipo_cambio) ? homeCurrency() : moneda)
 
 /**

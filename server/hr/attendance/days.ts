@@ -116,7 +116,8 @@ daily('rrhh.ausencias', '05:30', noteAbsences)
 /** A span that the query names, and without one the last 31 days. */
 export function askedSpan(from: unknown, until: unknown): [from: string, until: string] {
   const dayIn31 = (last: string) => dayIn(-30, last)
-  const isDay = (value: unknown): value is string => /^\d{4}-\d\d-\d\d$/.test(String(value ?? ''))
+  const isDay = (value: unknown): value is string =>
+    /^\d{4}-\d\d-\d\d$/.test(String(value ?? '')) && !Number.isNaN(Date.parse(String(value)))
   const last = isDay(until) ? until : today()
   return [isDay(from) ? from : dayIn31(last), last]
 }

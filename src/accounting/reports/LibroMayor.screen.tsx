@@ -73,7 +73,8 @@ export default function LibroMayor(props: LibroMayorProps) {
           <DataTable
             label="Movimientos"
             rows={movimientos.data}
-            rowKey={({ asiento_id, saldo }) => `${asiento_id} ${saldo}`}
+            // Two lines of one entry may leave the same balance.
+            rowKey={row => movimientos.data.indexOf(row)}
             columns={COLUMNS}
             empty={<EmptyState icon={BookOpen} title="Sin movimientos en esos días" />}
           />
