@@ -1,14 +1,13 @@
-import { router } from '@inertiajs/react'
+import { router, usePage } from '@inertiajs/react'
 import { useEffect, useState } from 'react'
-import { tenantId } from '@/lib/user'
-import { useUser } from '@/lib/useUser'
+import { identityOf } from '@/offline/queue/currentUser'
 
 /** By person, company and path: the next one at this computer begins with the whole list. */
 const left = new Map<string, string>()
 
 function useKeyOf(): (path: string) => string {
-  const user = useUser()
-  return path => `${user?.id}@${tenantId(user)} ${path}`
+  const { user, tenant } = identityOf(usePage())
+  return path => `${user}@${tenant} ${path}`
 }
 
 /** For a list: whoever leaves it finds its filters and its page again on the way back. `useServerList` does it too. */

@@ -4,6 +4,7 @@ import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
 import { type PortalTicket, pagePriorities, pageStates } from '@/fieldservice/portal/tickets/portalTicket'
 import { CompactRow, DetailRow } from '@/fieldservice/portal/tickets/Rows'
 import { VisitCard } from '@/fieldservice/portal/tickets/VisitCard'
+import { useWayBack } from '@/shell/lists/listAsLeft'
 import { FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
 import { Card } from '@/ui/Card'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -21,12 +22,13 @@ type FieldPortalTicketDetalleProps = {
 }
 
 export default function FieldPortalTicketDetalle({ ticket }: FieldPortalTicketDetalleProps) {
+  const wayBack = useWayBack()
   return (
     <>
       <Head title={`Ticket #${ticket.numero_ticket} - Portal Field Service`} />
       <header className="flex flex-col gap-2">
         <Link
-          href={route('fieldservice.portal.tickets')}
+          href={wayBack(route('fieldservice.portal.tickets'))}
           className="inline-flex items-center gap-1.5 self-start text-muted-foreground hover:underline"
         >
           <ArrowLeft className="size-4" aria-hidden /> Volver

@@ -8,6 +8,7 @@ import {
   TaskStateChip,
 } from '@/projects/model/portal/portalProject'
 import { PROJECT_COLOR } from '@/projects/model/projects'
+import { useWayBack } from '@/shell/lists/listAsLeft'
 import { TextCard } from '@/shell/portal/TextCard'
 import { ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -28,6 +29,7 @@ export type ProjectPageProps = {
 }
 
 export function ProjectPage({ index, ...props }: ProjectPageProps & { index: string }) {
+  const wayBack = useWayBack()
   const { proyecto: project, tareas, tareasStats, equipo, actividades } = props
   const facts = [
     ['Inicio', project.fecha_inicio],
@@ -39,7 +41,7 @@ export function ProjectPage({ index, ...props }: ProjectPageProps & { index: str
   return (
     <>
       <Head title={`${project.codigo} - ${project.nombre}`} />
-      <ButtonLink variant="ghost" size="small" className="self-start" href={route(index)}>
+      <ButtonLink variant="ghost" size="small" className="self-start" href={wayBack(route(index))}>
         <ArrowLeft aria-hidden />
         Volver
       </ButtonLink>

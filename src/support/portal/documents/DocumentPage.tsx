@@ -1,6 +1,7 @@
 import { Head, Link } from '@inertiajs/react'
 import { ChevronLeft } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useWayBack } from '@/shell/lists/listAsLeft'
 import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
 import { SideScroll } from '@/ui/SideScroll'
 
@@ -26,11 +27,12 @@ export function DocumentPage({
   side,
   children,
 }: DocumentPageProps) {
+  const wayBack = useWayBack()
   return (
     <>
       <Head title={headTitle} />
       <Link
-        href={back.href}
+        href={wayBack(back.href)}
         className="flex items-center gap-1 self-start text-muted-foreground hover:text-foreground max-phone:min-h-11"
       >
         <ChevronLeft className="size-4" aria-hidden />

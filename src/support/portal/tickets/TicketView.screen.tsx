@@ -7,6 +7,7 @@ import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
+import { useWayBack } from '@/shell/lists/listAsLeft'
 import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
 import { type CustomerTicket, isClosed } from '@/support/model/ticket'
@@ -19,11 +20,12 @@ import { Settling } from '@/ui/Settling'
 
 export default function TicketView({ ticket }: { ticket: CustomerTicket }) {
   const { id, numero_ticket, asunto, respuestas } = ticket
+  const wayBack = useWayBack()
   return (
     <div className="mx-auto flex w-full max-w-3xl flex-col gap-4">
       <Head title={`Ticket #${numero_ticket} - Portal de Clientes`} />
       <Link
-        href={route('soporte.cliente.tickets.index')}
+        href={wayBack(route('soporte.cliente.tickets.index'))}
         className="flex items-center gap-1 self-start text-muted-foreground hover:text-foreground max-phone:min-h-11"
       >
         <ChevronLeft className="size-4" aria-hidden />
