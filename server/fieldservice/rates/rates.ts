@@ -81,15 +81,18 @@ function remove(id: number) {
   rates.remove(id)
 }
 
-/** One price for each region and zone. */
-function keepPrice(sent: Omit<RatePriceRow, 'id'> & { region_id: number; zona: Zone }) {
-  const known = ratePrices.first(
+/** One for each region and zone. */
+const priceAt = ({ tarifa_id, region_id, zona }: Pick<RatePriceRow, 'tarifa_id' | 'region_id' | 'zona'>) =>
+  ratePrices.first(
     row =>
-      row.tarifa_id === sent.tarifa_id &&
+      row.tarifa_id === Number(tarifa_id) &&
       isBasePrice(row) &&
-      Number(row.region_id) === sent.region_id &&
-      row.zona === sent.zona,
+      Number(row.region_id) === Number(region_id) &&
+      row.zona === zona,
   )
+
+function keepPrice(sent: Omit<RatePriceRow, 'id'> & { region_id: number; zona: Zone }) {
+  const known = priceAt(sent)
   if (known) ratePrices.update(known.id, sent)
   else ratePrices.create({ ...sent, es_precio_base: true })
 }
@@ -225,7 +228,8 @@ export default [
     ownCompany(visit)
     const isSurcharge = [false, 'false', 0, '0'].includes(visit.input.es_precio_base as never)
     if (!isSurcharge) {
-      keepPrice(validate(PRICE, { labels: { monto: 'precio', pago_tecnico: 'pago del técnico' } }))
+      const labels = { monto: 'precio', pago_tecnico: 'pago del técnico' }
+      keepPrice(validate(PRICE, { labels, record: priceAt(visit.input as RatePriceRow) }))
       return back().with({ success: 'Precio guardado' })
     }
     const sent = validate({

@@ -163,6 +163,20 @@ it("a site's past stays with its former client, and goes on for the new one", as
   await move(cliente_id)
 })
 
+it("whoever corrects only the technician's pay takes back no colleague's price", async () => {
+  const rate = async () => (await admin!.visit(at('tarifas/tipo/1'))).props.tarifas[0]
+  const { id, tarifa_id, region_id, zona, monto } = (await rate()).precios[1]
+  const save = (values: object, headers = {}) =>
+    admin!.json('POST', at('tarifas/precios'), { tarifa_id, region_id, zona, ...values }, headers)
+  await save({ monto: 77_000, pago_tecnico: 1 })
+  await save({ monto, pago_tecnico: 9_000 }, { 'X-Untouched-Fields': 'monto' })
+  const { precios } = await rate()
+  expect(precios.find((price: { id: number }) => price.id === id)).toMatchObject({
+    monto: 77_000,
+    pago_tecnico: 9_000,
+  })
+})
+
 it('shows a technician how to get in', async () => {
   await admin!.json('PUT', at('clientes/1'), {
     nombre: 'Banco Austral',

@@ -4,6 +4,7 @@ import { type FieldServiceRate, priceIn, rateMoney } from '@/fieldservice/model/
 import { useEditedCell } from '@/fieldservice/rates/editedCell'
 import type { Region, ZoneOption } from '@/fieldservice/rates/FieldServiceTarifas.screen'
 import { useTenantId } from '@/lib/useTenantId'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -139,7 +140,7 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
   const empresa = useTenantId()
   const price = priceIn(rate, region, zone.value)
   const { holds } = useEditedCell()
-  const { fields, errors, change, changed, send, busy, reset } = useWriteForm(
+  const { fields, errors, change, changed, send, busy, reset, draft } = useWriteForm(
     () => ({
       // A zone that costs nothing has a price: only one without any starts from the rate's.
       monto: String((price ? price.monto : rate.monto) ?? ''),
@@ -160,7 +161,8 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
     const { monto_mano_obra = '', monto_transporte = '', monto_materiales = '' } = price ?? {}
     const outcome = await send('POST', route('fieldservice.tarifas.precios.store', empresa), {
       preserveScroll: true,
-      data: {
+      isEdit: price !== undefined,
+      data: fields => ({
         ...fields,
         monto_mano_obra: monto_mano_obra ?? '',
         monto_transporte: monto_transporte ?? '',
@@ -169,50 +171,59 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
         region_id: region,
         zona: zone.value,
         es_precio_base: true,
-      },
+      }),
     })
     if (isDone(outcome)) onClose()
   }
   return (
-    <tr className={ROW}>
-      <td className={ZONE}>
-        <Badge tone={zone.color}>{zone.label}</Badge>
-      </td>
-      <td>
-        <Field label={<span className="phone:sr-only">Precio Cliente</span>} error={errors.monto}>
-          <AmountInput
-            autoFocus
-            value={fields.monto}
-            placeholder="0"
-            onValueChange={monto => change({ monto })}
-          />
-        </Field>
-      </td>
-      <td>
-        <Field label={<span className="phone:sr-only">Pago Técnico</span>} error={errors.pago_tecnico}>
-          <AmountInput
-            value={fields.pago_tecnico}
-            placeholder="CLP"
-            onValueChange={pago_tecnico => change({ pago_tecnico })}
-          />
-        </Field>
-      </td>
-      <td className={BUTTONS}>
-        <span className="flex">
-          <Button
-            variant="ghost"
-            size="icon"
-            disabled={busy}
-            aria-label="Guardar"
-            onClick={() => void save()}
-          >
-            <Check className="text-success-ink" />
-          </Button>
-          <Button variant="ghost" size="icon" aria-label="Cancelar" onClick={cancel}>
-            <X />
-          </Button>
-        </span>
-      </td>
-    </tr>
+    <>
+      {draft && (
+        <tr className="max-phone:block">
+          <td colSpan={4} className="max-phone:block">
+            <DraftNotice {...draft} />
+          </td>
+        </tr>
+      )}
+      <tr className={ROW}>
+        <td className={ZONE}>
+          <Badge tone={zone.color}>{zone.label}</Badge>
+        </td>
+        <td>
+          <Field label={<span className="phone:sr-only">Precio Cliente</span>} error={errors.monto}>
+            <AmountInput
+              autoFocus
+              value={fields.monto}
+              placeholder="0"
+              onValueChange={monto => change({ monto })}
+            />
+          </Field>
+        </td>
+        <td>
+          <Field label={<span className="phone:sr-only">Pago Técnico</span>} error={errors.pago_tecnico}>
+            <AmountInput
+              value={fields.pago_tecnico}
+              placeholder="CLP"
+              onValueChange={pago_tecnico => change({ pago_tecnico })}
+            />
+          </Field>
+        </td>
+        <td className={BUTTONS}>
+          <span className="flex">
+            <Button
+              variant="ghost"
+              size="icon"
+              disabled={busy}
+              aria-label="Guardar"
+              onClick={() => void save()}
+            >
+              <Check className="text-success-ink" />
+            </Button>
+            <Button variant="ghost" size="icon" aria-label="Cancelar" onClick={cancel}>
+              <X />
+            </Button>
+          </span>
+        </td>
+      </tr>
+    </>
   )
 }
