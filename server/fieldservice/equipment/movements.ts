@@ -1,5 +1,6 @@
-import { shownDay, today } from '../../core/days'
+import { localDay, shownDay } from '../../core/days'
 import { filtered, paginated, sentFilters } from '../../core/lists'
+import { madeAt } from '../../core/madeAt'
 import { type FieldErrors, invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
@@ -132,7 +133,7 @@ export default [
         destino_id: to,
         guia_despacho_numero: sent.guia_despacho_numero ?? null,
         observaciones: sent.observaciones ?? null,
-        fecha: today(),
+        fecha: localDay(madeAt(visit)),
         usuario_id: visit.user.id,
         items: pieces.map(({ id, codigo_interno, ubicacion_id, estado }) => ({
           equipo_id: id,

@@ -11,6 +11,7 @@ import { type CodeVerdict, useCodes } from '@/shell/codes/useCodes'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -105,57 +106,59 @@ export default function MovimientoCreate({
         }}
       >
         {form.draft && <DraftNotice {...form.draft} />}
-        <Card title="Movimiento" className="grid gap-4 phone:grid-cols-2">
-          <Field label="Tipo" required error={errors.tipo}>
-            <NativeSelect
-              value={fields.tipo}
-              options={movementKinds.options}
-              onChange={event => change({ tipo: event.target.value })}
-            />
-          </Field>
-          <Field label="Guía de despacho" error={errors.guia_despacho_numero}>
-            <Input
-              value={fields.guia_despacho_numero}
-              onChange={event => change({ guia_despacho_numero: event.target.value })}
-            />
-          </Field>
-          {place('origen_id', 'Origen', NEEDS_ORIGIN)}
-          {place('destino_id', 'Destino', NEEDS_DESTINATION)}
-          <Field label="Observaciones" error={errors.observaciones} className="col-span-full">
-            <Textarea
-              rows={2}
-              value={fields.observaciones}
-              onChange={event => change({ observaciones: event.target.value })}
-            />
-          </Field>
-        </Card>
-        <CodeField
-          aria-label="Código o serie"
-          placeholder="Escanea o escribe un código o una serie"
-          onCode={codes.take}
-        />
-        <CodeLog codes={codes} />
-        <section className="card" aria-label="Equipos">
-          <p className="border-border border-b p-3 font-semibold">Equipos ({fields.items.length})</p>
-          {errors.items && fields.items.length === 0 && (
-            <p role="alert" className="p-3 text-error-ink">
-              {errors.items}
-            </p>
-          )}
-          <ul className="divide-y divide-border">
-            {fields.items.map((item, index) => {
-              const complaint = (errors as Record<string, string>)[`items.${index}.equipo_id`]
-              return <ScannedRow key={item.equipo_id} item={item} complaint={complaint} onRemove={remove} />
-            })}
-          </ul>
-        </section>
-        <SubmitBar
-          cancelHref={list}
-          submitText="Registrar Movimiento"
-          busyText="Guardando..."
-          busy={busy}
-          disabled={codes.waiting > 0}
-        />
+        <WaitingFields of={form.waiting}>
+          <Card title="Movimiento" className="grid gap-4 phone:grid-cols-2">
+            <Field label="Tipo" required error={errors.tipo}>
+              <NativeSelect
+                value={fields.tipo}
+                options={movementKinds.options}
+                onChange={event => change({ tipo: event.target.value })}
+              />
+            </Field>
+            <Field label="Guía de despacho" error={errors.guia_despacho_numero}>
+              <Input
+                value={fields.guia_despacho_numero}
+                onChange={event => change({ guia_despacho_numero: event.target.value })}
+              />
+            </Field>
+            {place('origen_id', 'Origen', NEEDS_ORIGIN)}
+            {place('destino_id', 'Destino', NEEDS_DESTINATION)}
+            <Field label="Observaciones" error={errors.observaciones} className="col-span-full">
+              <Textarea
+                rows={2}
+                value={fields.observaciones}
+                onChange={event => change({ observaciones: event.target.value })}
+              />
+            </Field>
+          </Card>
+          <CodeField
+            aria-label="Código o serie"
+            placeholder="Escanea o escribe un código o una serie"
+            onCode={codes.take}
+          />
+          <CodeLog codes={codes} />
+          <section className="card" aria-label="Equipos">
+            <p className="border-border border-b p-3 font-semibold">Equipos ({fields.items.length})</p>
+            {errors.items && fields.items.length === 0 && (
+              <p role="alert" className="p-3 text-error-ink">
+                {errors.items}
+              </p>
+            )}
+            <ul className="divide-y divide-border">
+              {fields.items.map((item, index) => {
+                const complaint = (errors as Record<string, string>)[`items.${index}.equipo_id`]
+                return <ScannedRow key={item.equipo_id} item={item} complaint={complaint} onRemove={remove} />
+              })}
+            </ul>
+          </section>
+          <SubmitBar
+            cancelHref={list}
+            submitText="Registrar Movimiento"
+            busyText="Guardando..."
+            busy={busy}
+            disabled={codes.waiting > 0}
+          />
+        </WaitingFields>
       </form>
       <Dialog
         open={several.length > 0}
