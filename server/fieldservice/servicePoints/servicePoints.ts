@@ -1,4 +1,5 @@
 import { addressOf } from '@/fieldservice/model/place'
+import { siteAddress } from '@/fieldservice/model/sites'
 import { isFinished } from '@/fieldservice/model/tickets'
 import { communes, regionsOf } from '../../accounts/geography/records'
 import { shownMoment } from '../../core/days'
@@ -116,7 +117,7 @@ export default [
   get('fieldservice.puntos-servicio.index', at(BASE), visit => {
     ownCompany(visit)
     const rows = filtered(servicePoints.all(), {
-      search: ['nombre', 'codigo_referencia', 'direccion'],
+      search: ['nombre', 'codigo_referencia', point => siteAddress(shownSite(point))],
       filters: ['cliente_id'],
       sort: 'nombre',
     })
@@ -291,13 +292,16 @@ export default [
   post('fieldservice.puntos-servicio.horarios.store', at(`${ONE}/horarios`), visit => {
     ownCompany(visit)
     const point = asked(visit.params.puntosServicio)
-    const { horarios } = validate({
-      'horarios.*.dia_semana': [required, integer, min(1), max(7)],
-      'horarios.*.hora_apertura': [optional, max(8)],
-      'horarios.*.hora_cierre': [optional, max(8)],
-      'horarios.*.cerrado': [flag],
-      'horarios.*.notas': [optional, max(255)],
-    })
+    const { horarios } = validate(
+      {
+        'horarios.*.dia_semana': [required, integer, min(1), max(7)],
+        'horarios.*.hora_apertura': [optional, max(8)],
+        'horarios.*.hora_cierre': [optional, max(8)],
+        'horarios.*.cerrado': [flag],
+        'horarios.*.notas': [optional, max(255)],
+      },
+      { record: point },
+    )
     const errors: FieldErrors = {}
     for (const [index, { cerrado, hora_apertura, hora_cierre }] of (horarios ?? []).entries()) {
       if (cerrado) continue

@@ -15,7 +15,7 @@ type ContactDialogProps = {
 
 export function ContactDialog({ contact, isFirst, address, onClose }: ContactDialogProps) {
   const { fields, errors, change, send, busy } = useWriteForm(
-    () => (contact ? typedContact(contact) : newContact(isFirst)) as never as Record<string, never>,
+    () => (contact ? typedContact(contact) : newContact(isFirst)),
     { of: contact?.id ?? 'nuevo' },
   )
   const submit = async () => {
@@ -32,11 +32,7 @@ export function ContactDialog({ contact, isFirst, address, onClose }: ContactDia
       checksItself
       onSubmit={() => void submit()}
     >
-      <ContactFields
-        contact={fields as never}
-        errors={errors}
-        onChange={changes => change(changes as never)}
-      />
+      <ContactFields contact={fields} errors={errors} onChange={change} />
     </FormDialog>
   )
 }

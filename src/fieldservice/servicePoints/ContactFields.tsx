@@ -73,12 +73,14 @@ export function ContactFields({ contact, errors, onChange }: ContactFieldsProps)
           <Input value={contact.cargo} onChange={event => onChange({ cargo: event.target.value })} />
         </Field>
       </div>
-      <ul className="flex flex-col gap-2">
+      <ul className="@container flex flex-col gap-4">
         {datos.map((datum, index) => (
-          <li key={index} className="flex flex-wrap items-start gap-2">
+          <li
+            key={index}
+            className="grid @lg:grid-cols-[8rem_minmax(0,1fr)_10rem_auto] grid-cols-[1fr_1fr_auto] items-start gap-2"
+          >
             <NativeSelect
               aria-label={`Tipo del dato ${index + 1}`}
-              className="w-32"
               value={datum.tipo}
               options={KINDS}
               onChange={event => set(index, { tipo: event.target.value })}
@@ -86,7 +88,7 @@ export function ContactFields({ contact, errors, onChange }: ContactFieldsProps)
             <Field
               label={<span className="sr-only">Dato {index + 1}</span>}
               error={errors[`datos.${index}.valor`]}
-              className="min-w-40 flex-1"
+              className="@lg:order-none order-last @lg:col-span-1 col-span-full [&>label]:absolute"
             >
               <Input
                 value={datum.valor}
@@ -96,7 +98,6 @@ export function ContactFields({ contact, errors, onChange }: ContactFieldsProps)
             </Field>
             <Input
               aria-label={`Etiqueta del dato ${index + 1}`}
-              className="w-28"
               value={datum.etiqueta}
               placeholder="Etiqueta"
               onChange={event => set(index, { etiqueta: event.target.value })}

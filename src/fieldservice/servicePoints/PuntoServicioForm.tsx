@@ -52,7 +52,7 @@ const fieldsOf = (site?: Site) => ({
   latitud: text(site?.latitud),
   longitud: text(site?.longitud),
   activo: site?.activo ?? true,
-  contactos: [] as (TypedContact & Record<string, never>)[],
+  contactos: [] as TypedContact[],
 })
 type TextName = Exclude<keyof ReturnType<typeof fieldsOf>, 'activo' | 'contactos'>
 
@@ -128,7 +128,7 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
       latitud: text(found.latitud),
       longitud: text(found.longitud),
       activo: found.activo !== false,
-      contactos: contactos as never,
+      contactos,
     })
     endImport()
   })
@@ -157,7 +157,7 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
       contactos: now.contactos.map((one, at) => {
         if (at === index) return { ...one, ...changes }
         return changes.es_principal ? { ...one, es_principal: false } : one
-      }) as never,
+      }),
     }))
 
   return (
@@ -282,7 +282,7 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
               className="self-start"
               onClick={() =>
                 change(now => ({
-                  contactos: [...now.contactos, newContact(now.contactos.length === 0)] as never,
+                  contactos: [...now.contactos, newContact(now.contactos.length === 0)],
                 }))
               }
             >

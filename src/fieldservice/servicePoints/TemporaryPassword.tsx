@@ -6,6 +6,7 @@ import type { SharedPageProps } from '@/lib/page'
 import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { useBusy } from '@/shell/forms/useBusy'
+import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { write } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
 import { LockedDialog } from '@/ui/LockedDialog'
@@ -27,6 +28,7 @@ export function TemporaryPassword() {
   const { busy, run } = useBusy()
   const [shown, setShown] = useState<Credentials | null>(null)
   const [isCopied, setCopied] = useState(false)
+  useLeaveQuestion(shown !== null, 'La contraseña temporal no se vuelve a mostrar.')
   const password = flash[KEY]
   const [known, setKnown] = useState<string>()
   if (password && password !== known) {

@@ -1,4 +1,5 @@
 import type { WeekDay } from '@/fieldservice/model/sites'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { lineErrors } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
@@ -7,29 +8,28 @@ import { Input } from '@/ui/Field'
 
 type WeekEditorProps = { week: WeekDay[]; address: string }
 
+const sentWeek = ({ horarios }: { horarios: WeekDay[] }) => ({
+  horarios: horarios.map(({ nombre: _, ...day }) => ({
+    ...day,
+    hora_apertura: day.cerrado ? null : day.hora_apertura,
+    hora_cierre: day.cerrado ? null : day.hora_cierre,
+    notas: day.notas || null,
+  })),
+})
+
 /** The seven days as they are edited: what was typed stays when the page gets news. */
 export function WeekEditor({ week, address }: WeekEditorProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(() => ({ horarios: week as never[] }))
-  const days = fields.horarios as WeekDay[]
+  const { fields, errors, change, send, busy, draft } = useWriteForm(() => ({ horarios: week }))
   const set = (index: number, changes: Partial<WeekDay>) =>
-    change(now => ({
-      horarios: (now.horarios as WeekDay[]).map((day, at) =>
-        at === index ? { ...day, ...changes } : day,
-      ) as never[],
+    change(({ horarios }) => ({
+      horarios: horarios.map((day, at) => (at === index ? { ...day, ...changes } : day)),
     }))
-  const save = () => {
-    const horarios = days.map(({ nombre: _, ...day }) => ({
-      ...day,
-      hora_apertura: day.cerrado ? null : day.hora_apertura,
-      hora_cierre: day.cerrado ? null : day.hora_cierre,
-      notas: day.notas || null,
-    }))
-    return send('POST', address, { data: { horarios } })
-  }
+  const save = () => send('POST', address, { data: sentWeek, isEdit: true })
   return (
     <div className="flex flex-col gap-3">
+      {draft && <DraftNotice {...draft} />}
       <ul className="divide-y divide-border">
-        {days.map((day, index) => {
+        {fields.horarios.map((day, index) => {
           const [complaint] = Object.values(lineErrors(errors, 'horarios', index) ?? {})
           const time = (name: 'hora_apertura' | 'hora_cierre', what: string) => (
             <Input

@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { Calendar as CalendarIcon, Clock, MapPin } from 'lucide-react'
 import { useState } from 'react'
+import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { toDate } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
 import { FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
@@ -62,6 +63,7 @@ const written = (format: Intl.DateTimeFormat, moment: string) => {
 }
 
 export default function Actividades({ proximas = [] }: { proximas?: Upcoming[] }) {
+  const { isMobile } = useDeviceDetection()
   const [range, setRange] = useState<{ from: string; to: string } | null>(null)
   const [opened, setOpened] = useState<PortalActivityEvent | null>(null)
   const feed = useLookup<PortalActivityEvent[]>(
@@ -119,7 +121,7 @@ export default function Actividades({ proximas = [] }: { proximas?: Upcoming[] }
         events={events}
         views={['month', 'week']}
         onPhones="month"
-        most={3}
+        most={isMobile ? 2 : 3}
         height="content"
         onRange={setRange}
         onOpen={setOpened}

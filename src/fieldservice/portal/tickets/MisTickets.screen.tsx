@@ -18,7 +18,7 @@ const ALL = 'all'
 export default function MisTickets({ tickets, filters = {} }: MisTicketsProps) {
   const list = useServerList(route('fieldservice.portal.tickets'), filters)
   const [search, setSearch] = useState(String(filters.search ?? ''))
-  useFsTicketsOffline(tickets.data as never)
+  useFsTicketsOffline(tickets.data)
   const select = (
     name: 'estado' | 'prioridad',
     label: string,
