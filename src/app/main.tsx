@@ -18,6 +18,7 @@ import { firstPage } from '@/lib/firstPage'
 import type { SharedPageProps } from '@/lib/page'
 import { giveWritesKeys } from '@/offline/connection/writeKeys'
 import { installOfflineRouter } from '@/offline/queue/offlineStorage'
+import { openCopies } from '@/offline/worker/openCopies'
 import { watchHistory } from '@/shell/forms/heldHistory'
 import { holdOpenForms } from '@/shell/forms/holdOpenForms'
 import { noticeFailedReloads } from '@/shell/lateProps'
@@ -31,6 +32,7 @@ lightenHistory()
 installOfflineRouter()
 noticeEndedSessions()
 giveWritesKeys()
+openCopies()
 tellOfWritesSentBeside()
 router.on('httpException', handleInvalidResponse)
 reportLostAnswers()

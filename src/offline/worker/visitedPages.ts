@@ -1,14 +1,13 @@
-import { HttpNetworkError, type HttpRequestConfig, type HttpResponse, type Page } from '@inertiajs/core'
-import { http, router } from '@inertiajs/react'
+import type { Page } from '@inertiajs/core'
+import { router } from '@inertiajs/react'
 import { csrfToken, refreshCsrfToken } from '@/lib/csrf'
 import { currentPage, currentUser, identityOf } from '@/offline/queue/currentUser'
 import { isSignOut } from '@/offline/queue/signOut'
 import { forgetPerson } from '@/offline/worker/caches'
-import { findPage, keepPage, keptAt } from '@/offline/worker/keptPages'
-import { orCopy } from '@/offline/worker/orCopy'
+import { keepPage, keptAt } from '@/offline/worker/keptPages'
 import { toast } from '@/ui/toast'
 
-/** From now on every staff page leaves a copy on the device, which opens when the server can't be reached. */
+/** From now on every staff page leaves a copy on the device. `openCopies` shows it when the server can't be reached. */
 export function followVisitedPages(): void {
   noteShown(currentPage())
   router.on('success', ({ detail }) => noteShown(detail.page))
@@ -17,13 +16,6 @@ export function followVisitedPages(): void {
   })
   renewToken()
   window.addEventListener('online', renewToken)
-  const own = http.getClient()
-  http.setClient({
-    request: config => {
-      const answer = own.request(config)
-      return isPageVisit(config) ? orCopy(answer, () => copyFor(config), isLost) : answer
-    },
-  })
 }
 
 /** The document of a copy comes without the token, which belongs to the session. */
@@ -64,18 +56,4 @@ async function warnOfCopy(page: Page): Promise<void> {
     action: { label: 'Actualizar', onClick: () => router.reload() },
     duration: 10_000,
   })
-}
-
-const isLost = (error: unknown) => error instanceof HttpNetworkError
-
-/** Parts of a page, and pages fetched ahead of a click, are not worth a copy. */
-function isPageVisit({ method, headers = {} }: HttpRequestConfig): boolean {
-  return (
-    method.toLowerCase() === 'get' && !('X-Inertia-Partial-Component' in headers) && !('Purpose' in headers)
-  )
-}
-
-async function copyFor({ url }: HttpRequestConfig): Promise<HttpResponse | undefined> {
-  const page = await findPage(url)
-  return page && { status: 200, data: JSON.stringify(page), headers: { 'x-inertia': 'true' } }
 }
