@@ -1,4 +1,5 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { localDay } from './days'
 import { startTestServer } from './testing'
 
 const server = await startTestServer()
@@ -63,4 +64,18 @@ it('is closed unless the server was told to open it', async () => {
   const visitor = server.visitor()
   expect((await visitor.json('GET', '/__control/effects')).status).toBe(404)
   await server.restart()
+})
+
+it('begins the demo company anew with the dates of the day, also for a run that goes on after midnight', async () => {
+  const tomorrow = Date.now() + 86_400_000
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => tomorrow)
+  try {
+    await server.control('reset', {})
+    const technician = await server.signIn('tecnico')
+    const { props } = await technician.visit('/qpl/mi-panel/incidentes/101')
+    // The visit was agreed for today.
+    expect(JSON.stringify(props)).toContain(localDay(tomorrow))
+  } finally {
+    clock.mockRestore()
+  }
 })

@@ -1,6 +1,7 @@
 import { quietly } from './changes'
 import { asTenant } from './context'
 import { database, databaseChanged, inFile } from './database'
+import { today } from './days'
 import { demoFiles } from './discover'
 import { type Role, roles } from './staff'
 import { storedWith, transaction } from './transaction'
@@ -28,13 +29,23 @@ export async function prepareDemo({ isToReturn = false } = {}) {
   if (isNew && isToReturn) keepCopy()
 }
 
+const COPIED_ON = 'demo copied on'
+
 /** Filled tables are copied back sooner than filled again, after a restart too. */
 function keepCopy() {
+  const db = database()
+  db.run('INSERT OR REPLACE INTO settings (name, value) VALUES (?, ?)', [COPIED_ON, today()])
   for (const table of TABLES) {
-    database().exec(
-      `DROP TABLE IF EXISTS fresh_${table}; CREATE TABLE fresh_${table} AS SELECT * FROM ${table}`,
-    )
+    db.exec(`DROP TABLE IF EXISTS fresh_${table}; CREATE TABLE fresh_${table} AS SELECT * FROM ${table}`)
   }
+}
+
+/** The demo's dates are those of its day: after midnight it is filled anew. */
+function hasCopyOfToday(): boolean {
+  const db = database()
+  if (db.get("SELECT name FROM sqlite_master WHERE name = 'fresh_settings'") === null) return false
+  const copied = db.get('SELECT value FROM fresh_settings WHERE name = ?', [COPIED_ON])
+  return copied?.value === today()
 }
 
 async function demos() {
@@ -53,7 +64,7 @@ const TABLES = ['records', 'last_ids', 'settings']
 /** Throws away what was done since and begins the demo again. Whoever is signed in stays so. */
 export async function resetDemo() {
   const db = database()
-  const isKept = db.get("SELECT name FROM sqlite_master WHERE name = 'fresh_records'") !== null
+  const isKept = hasCopyOfToday()
   inFile(() => {
     db.exec('DELETE FROM replies')
     for (const table of TABLES) {
