@@ -1,19 +1,5 @@
-import type { Page } from '@playwright/test'
+import { card, column, pullCard } from '../support/pullCard'
 import { expect, test } from '../support/test'
-
-const column = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
-const card = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-
-async function pull(page: Page, name: string, target: string) {
-  const start = (await card(page, name).boundingBox())!
-  const end = (await column(page, target).getByRole('list').boundingBox())!
-  await page.mouse.move(start.x + 60, start.y + 12)
-  await page.mouse.down()
-  await page.mouse.move(start.x + 80, start.y + 30, { steps: 4 })
-  await page.mouse.move(end.x + 60, end.y + 60, { steps: 12 })
-  await page.waitForTimeout(200)
-  await page.mouse.up()
-}
 
 const LEADS = [
   'Nombre;Apellido;Email;Empresa;Etapa',
@@ -50,7 +36,7 @@ test('leads are imported, dragged along the stages while a colleague follows, an
   await expect(column(colleague, 'Sin Etapa')).toContainText('Benita Curín')
 
   await page.getByRole('tab', { name: 'Tablero' }).click()
-  await pull(page, 'Rocío Llanquileo', 'Calificado')
+  await pullCard(page, 'Rocío Llanquileo', column(page, 'Calificado'))
   await expect(column(page, 'Calificado')).toContainText('Rocío Llanquileo')
   await expect(column(colleague, 'Calificado')).toContainText('Rocío Llanquileo')
   await expect(colleague.getByLabel('Buscar contacto...')).toHaveValue('trovolhue')
@@ -85,7 +71,7 @@ test('without a connection a moved contact stays where it was put, and the serve
   await page.getByRole('tab', { name: 'Tablero' }).click()
   await card(page, 'Amparo Riquelme').waitFor()
   await context.setOffline(true)
-  await pull(page, 'Amparo Riquelme', 'Sin Etapa')
+  await pullCard(page, 'Amparo Riquelme', column(page, 'Sin Etapa'))
   await expect(column(page, 'Sin Etapa')).toContainText('Amparo Riquelme')
   await page.getByRole('tab', { name: 'Lista' }).click()
   await expect(page.getByRole('row', { name: /Amparo Riquelme/ })).toContainText('Sin etapa')

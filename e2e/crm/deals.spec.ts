@@ -1,22 +1,10 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
+import { card, column, pullCard } from '../support/pullCard'
 import { expect, test } from '../support/test'
 
 const TITLE = 'Caja y control de inventario'
 const BOARD = '/crm/deals?vista=tablero'
-const column = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 const editor = (page: Page) => page.getByRole('textbox', { name: 'Texto de la propuesta' })
-
-/** Pulls with the mouse, in steps as a hand does. */
-async function pull(page: Page, from: Locator, to: Locator) {
-  const start = (await from.boundingBox())!
-  const end = (await to.boundingBox())!
-  await page.mouse.move(start.x + 40, start.y + 60)
-  await page.mouse.down()
-  await page.mouse.move(start.x + 60, start.y + 70, { steps: 4 })
-  await page.mouse.move(end.x + 60, end.y + 30, { steps: 12 })
-  await page.waitForTimeout(200)
-  await page.mouse.up()
-}
 
 test('a deal is talked about, moves along the board, gets a proposal and is won', async ({
   page,
@@ -42,12 +30,11 @@ test('a deal is talked about, moves along the board, gets a proposal and is won'
   await expect(column(colleague, 'Calificado')).toContainText(TITLE)
 
   await page.goto(BOARD)
-  const card = page.getByRole('button', { name: TITLE, exact: true })
-  await pull(page, card, column(page, 'Propuesta').getByRole('list'))
+  await pullCard(page, TITLE, column(page, 'Propuesta'))
   await expect(column(page, 'Propuesta')).toContainText(TITLE)
   await expect(column(colleague, 'Propuesta')).toContainText(TITLE)
 
-  await card.click()
+  await card(page, TITLE).click()
   await page.getByRole('link', { name: 'Nueva Propuesta' }).click()
   await expect(editor(page)).toContainText('Librería Punto Aparte')
   await page.getByRole('button', { name: 'Guardar Propuesta' }).click()

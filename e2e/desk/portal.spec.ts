@@ -1,5 +1,5 @@
 import type { Request } from '@playwright/test'
-import { withInventedMedia } from '../support/inventedMedia'
+import { hasRecorded, withInventedMedia } from '../support/inventedMedia'
 import { expect, test } from '../support/test'
 
 const PORTAL = '/portal-soporte'
@@ -25,7 +25,7 @@ test('a customer asks for help with a voice note, an agent answers and closes, t
   await page.getByLabel('Asunto').fill('El lector de chip no responde')
   await page.getByLabel('Descripción').fill('Desde la mañana, en la caja 2.')
   await page.getByRole('button', { name: 'Grabar nota de voz' }).click()
-  await expect(page.getByRole('timer')).toHaveText('0:01')
+  await hasRecorded(page, 1)
   // Still speaking: sending ends the recording and takes it along.
   await page.getByRole('button', { name: 'Continuar' }).click()
   await page.getByRole('button', { name: 'Enviar' }).click()

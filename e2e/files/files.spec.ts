@@ -75,15 +75,18 @@ test('a voice note survives a pause, during which the microphone is off', async 
   const isListening = () =>
     page.evaluate(() => (window as unknown as { isListening(): boolean }).isListening())
   const status = page.getByRole('status')
+  // Each second stands there for no longer than itself.
+  const seconds = async () => Number(/^\w+ (\d+) s/.exec(await status.innerText())?.[1])
   await press('Grabar')
-  await expect(status).toHaveText(/^recording 1 s/)
+  await expect.poll(seconds).toBeGreaterThanOrEqual(1)
   await press('Pausar')
   expect(await isListening()).toBe(false)
+  const before = await seconds()
   await press('Seguir')
-  await expect(status).toHaveText(/^recording 2 s/)
+  await expect.poll(seconds).toBeGreaterThan(before)
   expect(await isListening()).toBe(true)
   await press('Detener')
-  await expect(status).toHaveText(/^idle \d s audio_\d+\.webm$/)
+  await expect(status).toHaveText(/^idle \d+ s audio_\d+\.webm$/)
   expect(await isListening()).toBe(false)
   const length = await page.evaluate(async () => {
     const bytes = await (await fetch(document.querySelector('audio')!.src)).arrayBuffer()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { withInventedMedia } from '../support/inventedMedia'
+import { hasRecorded, withInventedMedia } from '../support/inventedMedia'
 import { expect, test } from '../support/test'
 
 test.use({
@@ -55,7 +55,7 @@ test('a quick reply, a location and a voice note go out once each, although answ
   await expect(messages(page).last()).toContainText('Mi ubicación actual')
 
   await page.getByRole('button', { name: 'Grabar audio' }).click()
-  await expect(page.getByRole('timer')).toHaveText('00:01')
+  await hasRecorded(page, 1)
   await loseAnswer(page, 'enviar-audio')
   await page.getByRole('button', { name: 'Enviar audio' }).click()
   await expect(
@@ -81,7 +81,7 @@ test('what is being recorded or planned never reaches the next customer', async 
   await signIn('agente')
   await page.goto('/whatsapp/chat-oficial?chat=1')
   await page.getByRole('button', { name: 'Grabar audio' }).click()
-  await expect(page.getByRole('timer')).toHaveText('00:01')
+  await hasRecorded(page, 1)
   const list = page.getByRole('complementary', { name: 'Conversaciones' })
   await list.getByRole('button', { name: /Farmacia Los Boldos/ }).click()
   await expect(field(page)).toBeVisible()
@@ -125,7 +125,7 @@ test('on a phone a voice note for a merchant outlasts a look at the list, and fi
   await page.goto('/textmebot/chat')
   await page.getByRole('button', { name: 'Ferretería Alameda', exact: true }).click()
   await page.getByRole('button', { name: 'Grabar nota de voz' }).click()
-  await expect(page.getByRole('timer')).toHaveText('0:01')
+  await hasRecorded(page, 1)
   await page.getByRole('button', { name: 'Volver a conversaciones' }).click()
   await expect(page.getByText('para Ferretería Alameda')).toBeVisible()
 
@@ -152,7 +152,7 @@ test('a voice note whose page went away while it was spoken waits in its convers
   const sent = async () => (await control.effects()).map(({ path }) => path.split('/').at(-1))
   await page.goto('/whatsapp/chat-oficial?chat=1')
   await page.getByRole('button', { name: 'Grabar audio' }).click()
-  await expect(page.getByRole('timer')).toHaveText('00:03')
+  await hasRecorded(page, 3)
   await page.reload()
   await left.getByRole('button', { name: 'Enviar nota' }).click()
   await expect(left).toBeHidden()
@@ -162,7 +162,7 @@ test('a voice note whose page went away while it was spoken waits in its convers
   const merchant = page.getByRole('button', { name: 'Ferretería Alameda', exact: true })
   await merchant.click()
   await page.getByRole('button', { name: 'Grabar nota de voz' }).click()
-  await expect(page.getByRole('timer')).toHaveText('0:03')
+  await hasRecorded(page, 3)
   await page.goto('/textmebot/chat')
   await merchant.click()
   await left.getByRole('button', { name: 'Descartar' }).click()

@@ -69,7 +69,7 @@ test('two visits agreed without a connection take two windows', async ({
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('button', { name: 'Cancelar' }).click()
   await context.setOffline(true)
-  for (const day of ['2030-04-05', '2030-04-06']) {
+  for (const day of ['2090-04-05', '2090-04-06']) {
     await page.getByRole('button', { name: 'Agregar fecha' }).click()
     await dialog.getByLabel('Fecha *').fill(day)
     await dialog.getByLabel('Hora inicio').fill('10:00')

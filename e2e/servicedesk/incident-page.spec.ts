@@ -123,13 +123,13 @@ test('notes and dates wait for the connection, each in its own place', async ({ 
   await context.setOffline(true)
   await page.getByRole('button', { name: 'Agregar nota' }).click()
   await expect(note).toBeHidden()
-  for (const day of ['2031-03-04', '2031-03-05']) {
+  for (const day of ['2091-03-04', '2091-03-05']) {
     await date.fill(day)
     await page.getByRole('button', { name: 'Agregar fecha' }).click()
     await expect(date).toHaveValue('')
   }
   await context.setOffline(false)
-  await expect(page.getByText('4/3/2031')).toBeVisible({ timeout: 15_000 })
-  await expect(page.getByText('5/3/2031')).toBeVisible()
+  await expect(page.getByText('4/3/2091')).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByText('5/3/2091')).toBeVisible()
   await expect(page.getByText('Abre a las diez').first()).toBeVisible()
 })

@@ -25,7 +25,7 @@ test('a supervisor finds who waits, and gives the incident to another technician
   await dialog.getByRole('button', { name: 'Asignar Técnico' }).click()
   await expect(dialog).toHaveCount(0)
   await expect(column.getByText('Matías Araya Huenchullán')).toBeVisible()
-  await expect(column.getByText('0m')).toBeVisible()
+  await expect(column.getByText('0m', { exact: true })).toBeVisible()
 
   await page.getByRole('tab', { name: 'Tabla' }).click()
   await expect(page.getByRole('table', { name: 'Tickets en terreno' }).getByRole('row')).toHaveCount(2)

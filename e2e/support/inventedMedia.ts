@@ -1,4 +1,5 @@
-import type { LaunchOptions } from '@playwright/test'
+import type { LaunchOptions, Page } from '@playwright/test'
+import { expect } from './test'
 
 type Given = { launchOptions: LaunchOptions }
 
@@ -15,3 +16,9 @@ export const withInventedMedia = async (
       '--use-fake-ui-for-media-stream',
     ],
   })
+
+/** The clock of a recording shows so many seconds, or more by now: each of them stands there for one second only. */
+export const hasRecorded = (page: Page, seconds: number) =>
+  expect
+    .poll(async () => Number((await page.getByRole('timer').innerText()).split(':').at(-1)))
+    .toBeGreaterThanOrEqual(seconds)
