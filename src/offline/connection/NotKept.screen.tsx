@@ -22,8 +22,10 @@ export default function NotKept() {
     return () => window.removeEventListener('online', reload)
   }, [isSignedIn])
 
+  // The staff frame has a main part of its own.
+  const Part = isSignedIn ? 'div' : 'main'
   return (
-    <main className="flex min-h-[70dvh] items-center justify-center">
+    <Part className="flex min-h-[70dvh] items-center justify-center">
       <Head title="Sin conexión" />
       <EmptyState
         icon={CloudOff}
@@ -46,6 +48,6 @@ export default function NotKept() {
           </div>
         }
       />
-    </main>
+    </Part>
   )
 }
