@@ -1,3 +1,4 @@
+import type { Socket } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 import { emit } from './broadcast'
 import { moveClock } from './clock'
@@ -29,7 +30,7 @@ export type Control = {
   /** The answer to a control request, or nothing for any other. */
   answer(request: Request): Promise<Response | undefined>
   /** Lets the faults that tests ordered happen to a request. */
-  meddle(request: Request, respond: () => Promise<Response>, hangUp: () => void): Promise<Response>
+  meddle(request: Request, respond: () => Promise<Response>, connection: Socket): Promise<Response>
 }
 
 /** The tests' hold on the server: broken answers, events, time, and the demo company as it was. */
@@ -67,7 +68,7 @@ export function createControl(): Control {
       return result instanceof Response ? result : json(result ?? { success: true })
     },
 
-    async meddle(request, respond, hangUp) {
+    async meddle(request, respond, connection) {
       const fault = faults.find(fault => fits(fault, request))
       if (!fault) return respond()
       fault.times = (fault.times ?? 1) - 1
@@ -75,18 +76,21 @@ export function createControl(): Control {
       if (fault.delay) await wait(fault.delay)
       if (fault.status) return json({ success: false, message: `HTTP ${fault.status}` }, fault.status)
       const response = await respond()
-      return fault.drop ? brokenOff(hangUp) : response
+      return fault.drop ? brokenOff(connection) : response
     },
   }
 }
 
-/** An answer that never began would be asked for again by the browser itself. This one begins. */
-function brokenOff(hangUp: () => void): Response {
+/** An answer that never began would be asked for again by the browser itself. This one begins, on a busy machine too. */
+function brokenOff(connection: Socket): Response {
+  const before = connection.bytesWritten
+  const hasBegun = () => connection.destroyed || connection.bytesWritten > before
   const body = new ReadableStream({
     start: answer => answer.enqueue(new TextEncoder().encode(' ')),
     pull: async () => {
-      await wait(20)
-      hangUp()
+      do await wait(20)
+      while (!hasBegun())
+      connection.destroy()
     },
   })
   return new Response(body, { headers: { 'Content-Length': '1000' } })

@@ -16,7 +16,7 @@ export function listener(find: FindRoute, client: Client, buildDir: string, cont
       (await staticResponse(request, buildDir, client.routes)) ??
       handle(request, socket.remoteAddress ?? '', find, client)
     if (!control) return serve()
-    return (await control.answer(request)) ?? control.meddle(request, serve, () => socket.destroy())
+    return (await control.answer(request)) ?? control.meddle(request, serve, socket)
   }
   const respondOrComplain = (request: Request, socket: Socket) =>
     respond(request, socket).catch((error: unknown) => {
