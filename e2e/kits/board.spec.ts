@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { pullCard } from '../support/pullCard'
 import { expect, test } from './workbench'
 
 const column = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
@@ -42,6 +43,15 @@ test('a press opens a card, a pull moves it, and a refused move goes back', asyn
   // This one may not be moved, only opened.
   await pull(page, card(page, 4), card(page, 5))
   expect(await names(column(page, 'Ganado'))).toEqual(['Negocio 4', 'Negocio 8', 'Negocio 12'])
+})
+
+test('a card that hangs beside the pointer goes to the column under the pointer', async ({
+  page,
+  openBench,
+}) => {
+  await openBench('board')
+  await pullCard(page, 'Negocio 2', column(page, 'Nuevo'))
+  await expect(page.locator('output')).toHaveText(/^Negocio 2 → 1 /)
 })
 
 test('a list that arrives during a drag is shown after the drop', async ({ page, openBench }) => {

@@ -3,7 +3,7 @@ import { useSortable } from '@dnd-kit/react/sortable'
 import clsx from 'clsx'
 import { GripVertical } from 'lucide-react'
 import { memo, type ReactNode } from 'react'
-import { acceptsFrom, type Spoken, sortablePlugins } from '@/ui/board/dragging'
+import { acceptsFrom, cardCollision, type Spoken, sortablePlugins } from '@/ui/board/dragging'
 import type { Movable } from '@/ui/board/useMoves'
 
 type BoardCardProps<Card> = Spoken & {
@@ -27,6 +27,7 @@ function Shell<Card extends Movable>(props: BoardCardProps<Card>) {
     disabled: { draggable: disabled },
     type: 'card',
     accept: source => acceptsFrom(group, source as Draggable),
+    collisionDetector: cardCollision,
     data: { name, place },
     plugins: sortablePlugins,
   })

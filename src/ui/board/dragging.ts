@@ -1,4 +1,5 @@
-import { Plugin } from '@dnd-kit/abstract'
+import { type CollisionDetector, Plugin } from '@dnd-kit/abstract'
+import { defaultCollisionDetection } from '@dnd-kit/collision'
 import {
   Accessibility,
   AutoScroller,
@@ -98,6 +99,22 @@ export function acceptsFrom(group: string, source: Draggable): boolean {
   if (source.type !== 'card') return false
   const isByKeys = source.manager?.dragOperation.activatorEvent instanceof KeyboardEvent
   return isByKeys || !isSortable(source) || source.group === group
+}
+
+/**
+ * Whoever takes a card by its edge still covers the old neighbours with the rest of it when the pointer has come to
+ * another column: they let it go.
+ */
+export const cardCollision: CollisionDetector = input => {
+  const card = input.droppable as unknown as Droppable
+  const pointer = input.dragOperation.position.current
+  const isOver = (column?: Droppable) => column?.shape?.containsPoint(pointer) === true
+  const all = card.manager!.registry.droppables
+  const isElsewhere =
+    isSortable(card) &&
+    !isOver(all.get(card.group!)) &&
+    [...all].some(other => other.type === 'column' && isOver(other))
+  return isElsewhere ? null : defaultCollisionDetection(input)
 }
 
 /** The kit would also shift elements behind React's back; here the order is state. */
