@@ -1,5 +1,6 @@
 import { dealStages } from '@/crm/model/deals'
 import { inDays } from '../../core/clock'
+import { dayIn } from '../../core/days'
 import { deals, stageMoves } from '../records'
 
 /** Title, stage, value, currency, company, contact, and how many days ago the deal came to each of its stages. */
@@ -41,7 +42,7 @@ export default function demo() {
       crm_empresa_id,
       crm_contacto_id,
       asignado_a: index % 3 ? 4 : 3,
-      fecha_cierre_estimada: inDays(index * 5 - 8).slice(0, 10),
+      fecha_cierre_estimada: dayIn(index * 5 - 8),
       created_at: inDays(-days[0]!),
       updated_at: inDays(-days.at(-1)!),
     })

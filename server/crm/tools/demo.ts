@@ -1,4 +1,5 @@
 import { inDays } from '../../core/clock'
+import { dayIn } from '../../core/days'
 import { companies, contacts, deals, stageMoves } from '../records'
 
 /** People and companies that were entered twice, or three times. */
@@ -59,7 +60,7 @@ export default function demo() {
     crm_empresa_id: 902,
     crm_contacto_id: 902,
     asignado_a: 4,
-    fecha_cierre_estimada: inDays(40).slice(0, 10),
+    fecha_cierre_estimada: dayIn(40),
     created_at: inDays(-52),
     updated_at: inDays(-37),
   })

@@ -7,7 +7,8 @@ export default function demo() {
   const last = new Date(Date.UTC(year!, month!, 0)).getUTCDate()
   const days = [day!, Math.min(last, day! + 4), day! + 12 > last ? 2 : day! + 12]
   for (const [index, user_id] of [4, 3, 95].entries()) {
-    const fecha_nacimiento = `${1988 + index}-${String(month).padStart(2, '0')}-${String(days[index]).padStart(2, '0')}`
+    // In leap years, which have a 29 February.
+    const fecha_nacimiento = `${1988 + index * 4}-${String(month).padStart(2, '0')}-${String(days[index]).padStart(2, '0')}`
     const file = fileOf(user_id)
     if (file) employeeFiles.update(file.id, { fecha_nacimiento })
     else employeeFiles.create({ user_id, fecha_nacimiento })
