@@ -29,14 +29,17 @@ test('a bot is drawn, set up and found again', async ({ page, signIn }) => {
   await expect(page.getByText('Hola, ¿qué necesitas?')).toBeVisible()
 
   // The kit needs both boxes apart: new ones stand anywhere.
+  await box(page, 'Bienvenida').hover({ position: { x: 60, y: 12 } })
   const place = (await box(page, 'Bienvenida').boundingBox())!
-  await page.mouse.move(place.x + 60, place.y + 12)
   await page.mouse.down()
   await page.mouse.move(place.x + 60, 640, { steps: 5 })
   await page.mouse.up()
+  const isLinked = page.waitForResponse(response =>
+    Boolean(response.request().postData()?.includes('"configuracion"')),
+  )
   await join(page, 'Inicio', 'Bienvenida', 'Siguiente')
   await expect(arrows(page)).toHaveCount(1)
-  await page.waitForLoadState('networkidle')
+  await isLinked
   await page.reload()
   await expect(arrows(page)).toHaveCount(1)
   await box(page, 'Bienvenida').click()

@@ -3,7 +3,8 @@ import { withFullBrowser } from '../support/fullBrowser'
 import { expect, test } from '../support/test'
 
 test.use({ serviceWorkers: 'allow', launchOptions: withFullBrowser })
-test.slow()
+// The whole client is installed into a fresh browser profile first.
+test.setTimeout(180_000)
 // Its browser is another one, so the file comes last: no worker should be alone with all of it.
 test.describe.configure({ mode: 'parallel' })
 
@@ -27,9 +28,9 @@ async function openWithWorker(
     }),
   )
   await session.send('ServiceWorker.enable')
-  const started = context.waitForEvent('serviceworker', { timeout: 60_000 })
+  const started = context.waitForEvent('serviceworker', { timeout: 120_000 })
   await page.goto('/dashboard')
-  await page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 60_000 })
+  await page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 120_000 })
   const registrationId = await registered
   const deliver: Delivery = async payload => {
     const data = typeof payload === 'string' ? payload : JSON.stringify(payload)
@@ -61,6 +62,7 @@ test('messages become notifications, and calls ring until they are answered', as
   await deliver({ title: 'Rosa', body: 'Hola', tag: 'chat-1', url: '/notificaciones' })
   await expect.poll(async () => (await shown(page)).length).toBe(1)
   await deliver({ title: 'Rosa', body: '¿Siguen ahí?', tag: 'chat-1', url: '/notificaciones' })
+  await expect.poll(async () => (await shown(page)).map(({ body }) => body)).toEqual(['¿Siguen ahí?'])
   await deliver('Solo texto')
   await deliver({ tipo: 'chat_llamada', actions: [{ action: 'x', title: 'X' }] })
   await deliver({ title: 'Llamada', datos: { tipo_llamada: 'video', tipo: 'llamada' } })

@@ -51,7 +51,7 @@ export const workbench = (folder: string) =>
     bundle: [
       // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the pattern
       ({}, use) => withWorkbench(folder, use),
-      { scope: 'worker', timeout: 60_000 },
+      { scope: 'worker', timeout: 120_000 },
     ],
     openBench: async ({ page, bundle }, use) => {
       const address = await serveWorkbench(page.context(), folder, bundle)
