@@ -125,12 +125,13 @@ export function useKeptForm<Fields extends object>(
 
   const keep = useEffectEvent(() => {
     if (!own.current) return
-    const { place, visit, refused } = own.current
+    const { place, owner, visit, refused } = own.current
     arriving.delete(place)
     if (!changed || isConfidential()) return
     const kept = { fields: only(names, fields), base: only(names, base) }
     const isTyped = !sameFields(kept.fields, kept.base)
-    forms.change(place, isTyped ? { ...kept, filling, typedAt: Date.now(), visit, sentAs: refused } : null)
+    const typed = isTyped ? { ...kept, filling, typedAt: Date.now(), visit, sentAs: refused } : null
+    forms.change(place, typed, owner)
   })
   useEffect(() => keep(), [fields, base, filling, changed])
 
