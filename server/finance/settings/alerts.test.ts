@@ -1,0 +1,56 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { moveClock, now } from '../../core/clock'
+import { asTenant } from '../../core/context'
+import { dayIn, momentOf } from '../../core/days'
+import { startTestServer } from '../../core/testing'
+import { companies } from '../../crm/records'
+import { invoices } from '../records'
+
+const server = await startTestServer()
+const admin = await server.signIn('admin')
+
+it('reminds customers on working days, as often as the company wants and until they pay', async () => {
+  const [open, paid] = asTenant(2, () => {
+    const company = companies.create({
+      nombre_empresa: 'Lenta SpA',
+      email: 'hola@lenta.test',
+      habilitado: true,
+    })
+    companies.update(company.id, { contacto_admin_email: 'pagos@lenta.test' } as object)
+    const { id: _, ...known } = invoices.first({ estado_aprobacion: 'aprobado', moneda: 'CLP' })!
+    const due = {
+      ...known,
+      crm_empresa_id: company.id,
+      fecha_vencimiento: dayIn(9),
+      pagos: [],
+      retenciones: [],
+    }
+    return ['LENTA-1', 'LENTA-2'].map(numero_factura =>
+      invoices.create({ ...due, numero_factura, estado_cobro: 'pendiente' }),
+    )
+  })
+  await admin.json('PUT', '/finanzas/configuracion/notificaciones', {
+    notificar_facturas_vencidas: true,
+    canal_facturas_vencidas: 'gmail',
+    dias_antes_vencimiento: 2,
+    tipo_contacto_factura: 'admin',
+    cantidad_notificaciones: 3,
+  })
+  await admin.json('POST', `/finanzas/facturaciones/${paid!.id}/marcar-cobrado`)
+
+  const days: string[] = []
+  const [present, first] = [now(), dayIn(7)]
+  for (const day of Array.from({ length: 16 }, (_, index) => dayIn(index + 1))) {
+    moveClock(Date.parse(momentOf(day, '08:01')) - present)
+    const mails: { to: string; text: string }[] = await server.control('outbox')
+    const about = mails.filter(({ text }) => text.includes('LENTA'))
+    expect(
+      about.every(({ to, text }) => to === 'pagos@lenta.test' && text.includes(open!.numero_factura)),
+    ).toBe(true)
+    if (about.length > days.length) days.push(day)
+  }
+  expect(days).toHaveLength(3)
+  expect(days[0]! >= first).toBe(true)
+  for (const day of days) expect([0, 6]).not.toContain(new Date(`${day}T12:00Z`).getUTCDay())
+})
