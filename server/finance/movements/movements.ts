@@ -17,6 +17,7 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { homeCurrency } from '../invoices/records'
 import { MAY } from '../permissions'
 import { movements, products, warehouses } from '../records'
 import { book, correct, takeBack } from '../stock/book'
@@ -37,17 +38,26 @@ const KINDS = ['entrada', 'salida', 'transferencia'] as const
 type Kind = (typeof KINDS)[number]
 const kindOf = (sent: unknown): Kind => KINDS.find(kind => kind === sent) ?? 'entrada'
 
-const productChoices = () =>
-  products
+const { compare } = new Intl.Collator('es')
+
+/** Stock is worth something in the company's own currency: a price in another one says nothing of its cost. */
+function productChoices() {
+  const own = homeCurrency()
+  return products
     .where(({ tipo }) => tipo !== 'servicio')
-    .map(({ id, codigo, codigo_barras, nombre, precio_unitario, precio_compra }) => ({
-      id,
-      codigo,
-      codigo_barras: codigo_barras ?? null,
-      nombre,
-      precio_unitario: precio_unitario ?? null,
-      precio_compra: precio_compra ?? null,
-    }))
+    .map(({ id, codigo, codigo_barras, nombre, moneda, precio_unitario, precio_compra }) => {
+      const isOwn = !moneda || moneda === own
+      return {
+        id,
+        codigo,
+        codigo_barras: codigo_barras ?? null,
+        nombre,
+        precio_unitario: isOwn ? (precio_unitario ?? null) : null,
+        precio_compra: isOwn ? (precio_compra ?? null) : null,
+      }
+    })
+    .sort((one, other) => compare(one.nombre, other.nombre))
+}
 
 /** Goods come from somewhere, go somewhere, or both. */
 function checkedWarehouses(kind: Kind, from: number | null, to: number | null, former?: number | null) {

@@ -9,8 +9,8 @@ import { personName } from '../../core/staff'
 import { products, stockCategories, warehouses } from '../records'
 
 const named = (id: number | null | undefined) => {
-  const warehouse = warehouses.find(id)
-  return warehouse ? { nombre: warehouse.nombre } : null
+  if (!id) return null
+  return { nombre: warehouses.find(id)?.nombre ?? 'Almacén eliminado' }
 }
 
 const productOf = (id: number) => {

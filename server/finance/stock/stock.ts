@@ -54,7 +54,8 @@ export default [
         ({ producto_id }) => products.find(producto_id)?.codigo_barras,
       ],
       filters: ['almacen_id', { estado_stock: (row, state) => stateOf(row) === state }],
-      sort: 'producto_id',
+      sort: 'producto',
+      sortable: { producto: ({ producto_id }) => products.find(producto_id)?.nombre },
     })
     const stocks = rows.map(shownStock)
     // The page of a count asks for the rows of its warehouse.

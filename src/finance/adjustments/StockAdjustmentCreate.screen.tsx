@@ -153,6 +153,7 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
       icon={<ClipboardCheck />}
       back={ajuste ? route('inventario.ajustes.show', ajuste.id) : route('inventario.ajustes.index')}
       form={form}
+      hasWarehouses={almacenes.length > 0}
       submitText={ajuste ? 'Guardar Cambios' : 'Guardar Ajuste'}
       disabled={!fields.almacen_id}
       onSubmit={() => void submit()}
@@ -202,13 +203,17 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
       )}
       {fields.almacen_id && (
         <Looked of={stock}>
-          {() => (
+          {({ data }) => (
             <LineTable
               label="Productos contados"
               layout={COUNT_LAYOUT}
               heads={COUNT_HEADS}
               onCode={lines.addByCode}
               onAdd={lines.add}
+              note={
+                data.length === 0 &&
+                'Según el sistema, en este almacén no hay nada que contar. Lo que llegó se registra como entrada.'
+              }
             >
               {fields.items.map((line, index) => (
                 <AdjustmentItemRow

@@ -3,6 +3,7 @@ import { Plus, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { strayScans } from '@/finance/movements/strayScans'
 import { CodeField } from '@/shell/codes/CodeField'
+import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 
 type LineTableProps = {
@@ -14,19 +15,23 @@ type LineTableProps = {
   /** The same function for ever, as `useLines` has it. */
   onCode: (code: string, byCamera?: boolean) => void
   onAdd: () => void
+  /** Why there may be nothing to write. */
+  note?: ReactNode
   foot?: ReactNode
   /** `LineRow`s */
   children: ReactNode
 }
 
 /** Lines with a product each, to write in: a table at desks, cards on phones, and a field for codes that stays in sight. */
-export function LineTable({ label, layout, heads, onCode, onAdd, foot, children }: LineTableProps) {
+export function LineTable(props: LineTableProps) {
+  const { label, layout, heads, onCode, onAdd, note, foot, children } = props
   const [catchScan] = useState(() => strayScans(onCode))
   return (
     <section aria-label={label} className="flex flex-col gap-2">
       <div className="sticky top-[calc(3.25rem+var(--inset-top)+var(--banner))] z-5 bg-background py-2 phone:top-[calc(7.5rem+var(--banner))]">
         <CodeField aria-label="Código" placeholder="Escanea o escribe un código" onCode={onCode} />
       </div>
+      {note && <Alert tone="info">{note}</Alert>}
       <div className="card">
         <div
           aria-hidden

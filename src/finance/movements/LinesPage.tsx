@@ -1,4 +1,4 @@
-import { Head } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import type { ReactNode } from 'react'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
@@ -6,6 +6,7 @@ import { SubmitBar } from '@/shell/forms/FormCard'
 import type { Waiting } from '@/shell/forms/useKeptForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
 
 type LinesPageProps = {
   title: string
@@ -15,6 +16,7 @@ type LinesPageProps = {
   back: string
   form: { draft?: FoundDraft; waiting?: Waiting; busy: boolean }
   submitText: string
+  hasWarehouses: boolean
   disabled?: boolean
   onSubmit: () => void
   children: ReactNode
@@ -22,7 +24,7 @@ type LinesPageProps = {
 
 /** The page of a form with many lines: a delivery, a count. */
 export function LinesPage(props: LinesPageProps) {
-  const { title, subtitle, icon, back, form, submitText, disabled = false, onSubmit, children } = props
+  const { title, subtitle, icon, back, form, submitText, hasWarehouses, disabled, onSubmit, children } = props
   return (
     <AppLayout
       header={<PageHeader title={title} subtitle={subtitle} icon={icon} actions={[backAction(back)]} />}
@@ -37,6 +39,15 @@ export function LinesPage(props: LinesPageProps) {
         }}
       >
         {form.draft && <DraftNotice {...form.draft} />}
+        {!hasWarehouses && (
+          <Alert tone="warning">
+            Todavía no hay almacenes.{' '}
+            <Link href={route('inventario.almacenes.create')} className="underline">
+              Crea el primero
+            </Link>
+            .
+          </Alert>
+        )}
         <WaitingFields of={form.waiting}>
           {children}
           <SubmitBar

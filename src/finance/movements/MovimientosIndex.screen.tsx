@@ -1,7 +1,7 @@
 import { Head, router } from '@inertiajs/react'
 import { Truck } from 'lucide-react'
 import { type MovimientoInventario, movementKinds } from '@/finance/model/stock'
-import { MovementState } from '@/finance/stock/MovementState'
+import { MovementState, movementStates } from '@/finance/stock/MovementState'
 import { useMovementActions } from '@/finance/stock/stockRights'
 import { formatDay } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
@@ -75,6 +75,7 @@ export default function MovimientosIndex({ movimientos, almacenes, filters }: Mo
       <ListFilters list={list}>
         <SearchFilter list={list} placeholder="Buscar por número o motivo..." />
         <SelectFilter list={list} name="tipo" all="Todos los tipos" options={movementKinds.options} />
+        <SelectFilter list={list} name="estado" all="Todos los estados" options={movementStates} />
         <SelectFilter
           list={list}
           name="almacen_id"

@@ -135,6 +135,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
           : route('inventario.movimientos.index')
       }
       form={form}
+      hasWarehouses={almacenes.length > 0}
       submitText={movimiento ? 'Guardar Cambios' : `Registrar ${kind}`}
       onSubmit={() => void submit()}
     >

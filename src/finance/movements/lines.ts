@@ -23,9 +23,10 @@ export function named<Candidate>({
   codesOf,
 }: Pick<CodeEntry<Candidate, TypedLine>, 'code' | 'byCamera' | 'candidates' | 'codesOf'>) {
   if (!code.trim()) return undefined
-  const same = (known: string | null | undefined) =>
-    Boolean(known) && (known === code || (byCamera && known!.toUpperCase() === code.toUpperCase()))
-  return candidates.find(candidate => codesOf(candidate).some(same))
+  const exact = candidates.find(candidate => codesOf(candidate).includes(code))
+  if (exact || !byCamera) return exact
+  const capitals = code.toUpperCase()
+  return candidates.find(candidate => codesOf(candidate).some(known => known?.toUpperCase() === capitals))
 }
 
 /** One more of a product: in its line, or in a new one that takes the place of an empty last line. */

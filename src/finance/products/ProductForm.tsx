@@ -225,7 +225,7 @@ export function ProductForm(props: ProductFormProps) {
           {amount('impuesto_adicional_porcentaje', 'Impuesto adicional %')}
           {fields.tipo === 'producto' && (
             <>
-              {amount('stock_minimo', 'Stock mínimo', 'Avisa cuando queda menos en un almacén')}
+              {amount('stock_minimo', 'Stock mínimo', 'Avisa cuando un almacén llega a esta cantidad')}
               {amount('stock_maximo', 'Stock máximo')}
             </>
           )}

@@ -12,6 +12,7 @@ import { EditAndDelete } from '@/shell/lists/RowActions'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { ButtonLink } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -117,6 +118,12 @@ export default function ProductsIndex({ productos, filters, categorias }: Produc
           <EmptyState
             icon={Package}
             title={list.isFiltered ? 'Ningún producto coincide' : 'Todavía no hay productos'}
+            action={
+              mayWrite &&
+              !list.isFiltered && (
+                <ButtonLink href={route('finanzas.productos.create')}>Nuevo Producto</ButtonLink>
+              )
+            }
           />
         }
       />
