@@ -44,3 +44,11 @@ test.each<[string, Partial<Pay>, string, object]>([
   const result = payrollOf({ sueldo_base: 1_000_000, afp, ...changes }, IN_2025)
   expect(result[part as keyof typeof result]).toMatchObject(expected)
 })
+
+it('savings lower the tax up to 50 UF a month', () => {
+  const taxWith = (uf: number) =>
+    payrollOf({ sueldo_base: 9_000_000, afp, apv_regimen: 'B', apv_monto: uf * IN_2025.uf }, IN_2025)
+      .descuentos!.impuesto_renta!
+  expect(taxWith(50)).toBeLessThan(taxWith(40))
+  expect(taxWith(60)).toBe(taxWith(50))
+})

@@ -49,6 +49,7 @@ const MANDATORY = 10
 const HEALTH = 7
 const USUAL_WEEK = 45
 const USUAL_ACCIDENT_RATE = 0.9
+const MOST_UNTAXED_UF = 50
 
 /** How often somebody earns in a month what their file says. */
 function timesAMonth(kind: string | null | undefined, week: number): number {
@@ -100,8 +101,9 @@ export function payrollOf(pay: Pay, indicators: PayIndicators): PayrollResultRec
   const job = of(jobBase, jobRate)
   const savings = given(pay.apv_monto)
   const regime = pay.apv_regimen || 'A'
-  // Savings of the second kind are taxed when they are taken out.
-  const taxed = taxable - mandatory - commission - health - job - (regime === 'B' ? savings : 0)
+  // Savings of the second kind are taxed when they are taken out, up to so much a month.
+  const untaxedSavings = regime === 'B' ? Math.min(savings, round(MOST_UNTAXED_UF * uf)) : 0
+  const taxed = taxable - mandatory - commission - health - job - untaxedSavings
   const tax = round(incomeTax(Math.max(0, taxed), utm))
   const deductions = mandatory + commission + health + premium + job + tax + savings
 
