@@ -13,9 +13,9 @@ import { SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
-import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 
 /** What the list keeps of a piece; `ubicacion_id` is where it was when somebody scanned it. */
@@ -28,6 +28,9 @@ const scanned = (piece: EquipmentRecord): Scanned => ({
   que: [piece.tipo_equipo?.nombre, piece.modelo, piece.numero_serie].filter(Boolean).join(' · '),
   donde: piece.ubicacion?.nombre ?? 'Sin ubicación',
 })
+
+/** Several pieces have the scanned code. It is asked about on the page: in a dialog the next scan would press a button. */
+type Doubt = { code: string; pieces: EquipmentRecord[] }
 
 const NEEDS_ORIGIN = ['egreso', 'transferencia']
 const NEEDS_DESTINATION = ['ingreso', 'devolucion', 'transferencia']
@@ -47,7 +50,7 @@ export default function MovimientoCreate({
     items: [] as Scanned[],
   }))
   const { fields, errors, change, send, busy } = form
-  const [several, setSeveral] = useState<EquipmentRecord[]>([])
+  const [doubts, setDoubts] = useState<Doubt[]>([])
 
   const add = (piece: EquipmentRecord): CodeVerdict => {
     const isKnown = fields.items.some(({ equipo_id }) => equipo_id === piece.id)
@@ -65,8 +68,8 @@ export default function MovimientoCreate({
     const found = await call<EquipmentRecord[]>('GET', address)
     if (found.length === 0) return { tone: 'error', text: 'Ningún equipo tiene este código ni esta serie' }
     if (found.length === 1) return add(found[0]!)
-    setSeveral(found)
-    return { tone: 'warning', text: `${found.length} equipos lo usan: elige uno` }
+    setDoubts(doubts => [...doubts.filter(doubt => doubt.code !== code), { code, pieces: found }])
+    return { tone: 'warning', text: `${found.length} equipos lo usan: elige uno más abajo` }
   })
 
   const remove = (piece: number) =>
@@ -151,37 +154,42 @@ export default function MovimientoCreate({
               })}
             </ul>
           </section>
+          {doubts.map(({ code, pieces }) => {
+            const settle = () => setDoubts(doubts => doubts.filter(doubt => doubt.code !== code))
+            return (
+              <Alert key={code} tone="warning">
+                <p>
+                  ¿Qué equipo con el código <b className="font-mono">{code}</b> se mueve?
+                </p>
+                <div className="mt-2 flex flex-wrap gap-2">
+                  {pieces.map(piece => (
+                    <Button
+                      key={piece.id}
+                      variant="outline"
+                      onClick={() => {
+                        add(piece)
+                        settle()
+                      }}
+                    >
+                      {piece.codigo_interno} · {scanned(piece).que}
+                    </Button>
+                  ))}
+                  <Button variant="ghost" onClick={settle}>
+                    Ninguno
+                  </Button>
+                </div>
+              </Alert>
+            )
+          })}
           <SubmitBar
             cancelHref={list}
             submitText="Registrar Movimiento"
             busyText="Guardando..."
             busy={busy}
-            disabled={codes.waiting > 0}
+            disabled={codes.waiting > 0 || doubts.length > 0}
           />
         </WaitingFields>
       </form>
-      <Dialog
-        open={several.length > 0}
-        onOpenChange={isOpen => isOpen || setSeveral([])}
-        title="Varios equipos usan este código"
-      >
-        <ul className="flex flex-col gap-2">
-          {several.map(piece => (
-            <li key={piece.id}>
-              <Button
-                variant="outline"
-                className="w-full justify-start"
-                onClick={() => {
-                  add(piece)
-                  setSeveral([])
-                }}
-              >
-                {piece.codigo_interno} · {scanned(piece).que}
-              </Button>
-            </li>
-          ))}
-        </ul>
-      </Dialog>
     </AppLayout>
   )
 }

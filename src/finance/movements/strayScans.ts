@@ -1,7 +1,6 @@
 import type { KeyboardEvent } from 'react'
+import { SCANNER_PACE } from '@/shell/codes/scannerPace'
 
-/** Nobody types two letters in so few milliseconds; hand scanners do. */
-const BETWEEN_KEYS = 50
 const SHORTEST = 4
 
 /**
@@ -18,7 +17,7 @@ export function strayScans(onCode: (code: string) => void) {
     const { currentTarget, target, key, timeStamp } = event
     // Lists that float above the lines have a search of their own.
     if (!(target instanceof HTMLInputElement) || !currentTarget.contains(target)) return
-    const isQuick = target === field && timeStamp - last < BETWEEN_KEYS && !event.repeat
+    const isQuick = target === field && timeStamp - last < SCANNER_PACE && !event.repeat
     last = timeStamp
     if (key === 'Enter') {
       event.preventDefault()

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { CodeField } from '@/shell/codes/CodeField'
 import { CodeLog } from '@/shell/codes/CodeLog'
@@ -62,4 +62,20 @@ it('catches a scan that begins on a button', () => {
   screen.getByRole('button', { name: 'Guardar' }).focus()
   fireEvent.keyDown(document.activeElement!, { key: 'S' })
   expect(field()).toHaveFocus()
+})
+
+it('takes a code from a scanner that ends with a tab, and lets people tab on', () => {
+  render(<Warehouse />)
+  const press = (key: string, timeStamp: number) => {
+    const event = createEvent.keyDown(field(), { key })
+    Object.defineProperty(event, 'timeStamp', { value: timeStamp })
+    return fireEvent(field(), event)
+  }
+  fireEvent.input(field(), { target: { value: 'S1' } })
+  press('1', 1000)
+  expect(press('Tab', 1300)).toBe(true)
+  expect(field()).toHaveValue('S1')
+  press('1', 2000)
+  expect(press('Tab', 2010)).toBe(false)
+  expect(entries()).toEqual(['S1Enviando…'])
 })

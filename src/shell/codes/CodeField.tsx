@@ -2,6 +2,7 @@ import { Plus } from 'lucide-react'
 import { type ComponentProps, useEffect, useRef } from 'react'
 import { isHandheld } from '@/lib/device/handheld'
 import { CodeButton, CodeLine } from '@/shell/codes/CodeLine'
+import { SCANNER_PACE } from '@/shell/codes/scannerPace'
 import { useCodeCamera } from '@/shell/codes/useCodeCamera'
 
 type CodeFieldProps = Omit<ComponentProps<typeof CodeLine>, 'value' | 'onChange' | 'children'> & {
@@ -21,6 +22,7 @@ type CodeFieldProps = Omit<ComponentProps<typeof CodeLine>, 'value' | 'onChange'
  */
 export function CodeField({ onCode, disabled, ...line }: CodeFieldProps) {
   const field = useRef<HTMLInputElement>(null)
+  const lastKey = useRef(0)
   const { button, view } = useCodeCamera(code => onCode(code, true), disabled)
   useEffect(() => catchScans(field), [])
 
@@ -39,7 +41,11 @@ export function CodeField({ onCode, disabled, ...line }: CodeFieldProps) {
         ref={field}
         disabled={disabled}
         onKeyDown={event => {
-          if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+          const isQuick = event.timeStamp - lastKey.current < SCANNER_PACE
+          lastKey.current = event.timeStamp
+          // Some scanners end with a tab.
+          const isEnd = event.key === 'Enter' || (event.key === 'Tab' && isQuick && !event.shiftKey)
+          if (!isEnd || event.nativeEvent.isComposing) return
           event.preventDefault()
           take()
         }}
