@@ -43,6 +43,24 @@ test('an event opens, moves to another day, and goes back if that is refused', a
   await expect(news).toHaveText('Capacitación: 2026-10-21 a 2026-10-22')
 })
 
+test('every view opens, at the days that were in sight', async ({ page, openBench }) => {
+  await openBench('calendar')
+  const days = page.locator('output')
+  const show = (view: string) => page.getByRole('button', { name: `Vista: ${view}` }).click()
+  await show('semana')
+  await expect(days).toHaveText('2026-10-05 a 2026-10-11')
+  await page.getByRole('button', { name: 'Semana siguiente' }).click()
+  await show('día')
+  await expect(days).toHaveText('2026-10-12 a 2026-10-12')
+  await show('agenda')
+  await expect(days).toHaveText('2026-10-01 a 2026-10-31')
+
+  // As when somebody turns a phone.
+  await show('semana')
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect(days).toHaveText('2026-10-12 a 2026-10-18')
+})
+
 test('shows the views, hours and second lines that its caller chose', async ({ page, openBench }) => {
   await openBench('bookings')
   await expect(page.getByText('Instalación en Providencia')).toBeVisible()

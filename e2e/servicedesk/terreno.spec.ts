@@ -51,7 +51,7 @@ test('a visit on the calendar leads to its page, where a wrong serial is correct
   // The visit may have been last month.
   const visit = calendar.getByText(/V3 QPL:/)
   await calendar.getByRole('tab', { name: 'Mes' }).waitFor()
-  if (!(await visit.count())) await calendar.getByRole('button', { name: 'Mes antes' }).click()
+  if (!(await visit.count())) await calendar.getByRole('button', { name: 'Mes anterior' }).click()
   await visit.click()
   await page.getByRole('link', { name: 'Ver visita 3' }).click()
 

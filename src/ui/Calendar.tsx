@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
+import { dayOf, toDate, today } from '@/lib/format'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { CalendarEvent, CalendarProps } from '@/ui/calendar/events'
 import { Loading } from '@/ui/Loading'
@@ -35,5 +36,23 @@ const PhoneCalendar = onDemand(
  */
 export function Calendar<Event extends CalendarEvent>(props: CalendarProps<Event>) {
   const isPhone = useMediaQuery('(width < 48rem)')
-  return isPhone ? <PhoneCalendar {...props} /> : <DeskCalendar {...props} />
+  const [day, setDay] = useState(props.day)
+  const Shown = isPhone ? PhoneCalendar : DeskCalendar
+  return (
+    <Shown
+      {...props}
+      day={day}
+      onRange={range => {
+        setDay(dayWithin(range))
+        props.onRange?.(range)
+      }}
+    />
+  )
+}
+
+/** Where somebody who turns the device goes on. */
+function dayWithin({ from, to }: { from: string; to: string }): string {
+  const now = today()
+  if (from <= now && now <= to) return now
+  return dayOf(new Date((toDate(from)!.getTime() + toDate(to)!.getTime()) / 2))
 }

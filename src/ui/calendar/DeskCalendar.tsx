@@ -25,6 +25,8 @@ import { colorOf } from '@/ui/charts/colors'
 
 const PLUGINS = [theme, dayGrid, timeGrid, list, interaction]
 const VIEWS = { month: 'dayGridMonth', week: 'timeGridWeek', day: 'timeGridDay', list: 'listMonth' }
+/** The kit has hours of its own, but takes nothing for an answer. */
+const WHOLE_DAY = { from: '00:00', to: '24:00' }
 const ALL_VIEWS: CalendarView[] = ['month', 'week', 'day', 'list']
 
 export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<Event>) {
@@ -33,8 +35,7 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
     events,
     views = ALL_VIEWS,
     view = views[0] ?? 'month',
-    day,
-    hours,
+    hours = WHOLE_DAY,
     workingHours,
     wholeDays = true,
     most,
@@ -47,6 +48,7 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
     className,
   } = props
   const [shown, setShown] = useState(events)
+  const [firstDay] = useState(props.day)
   const [busy, setBusy] = useState(0)
   // A list that arrives while an event is on its way would put it back for a moment.
   if (busy === 0 && !isSameList(shown, events)) setShown(events)
@@ -76,9 +78,11 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
         plugins={PLUGINS}
         locale={es}
         todayHint="Hoy"
+        prevHint="$0 anterior"
+        viewHint={name => `Vista: ${name.toLowerCase()}`}
         height={height === 'window' ? '100%' : 'auto'}
         initialView={VIEWS[view]}
-        initialDate={day}
+        initialDate={firstDay}
         headerToolbar={{
           left: 'prev,next today',
           center: 'title',
@@ -97,8 +101,8 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
         }}
         nowIndicator
         scrollTime="07:30"
-        slotMinTime={hours?.from}
-        slotMaxTime={hours?.to}
+        slotMinTime={hours.from}
+        slotMaxTime={hours.to}
         allDaySlot={wholeDays}
         businessHours={
           workingHours && {
