@@ -46,7 +46,7 @@ test('an event opens, moves to another day, and goes back if that is refused', a
 test('every view opens, at the days that were in sight', async ({ page, openBench }) => {
   await openBench('calendar')
   const days = page.locator('output')
-  const show = (view: string) => page.getByRole('button', { name: `Vista: ${view}` }).click()
+  const show = (view: string) => page.getByRole('tab', { name: `Vista: ${view}` }).click()
   await show('semana')
   await expect(days).toHaveText('2026-10-05 a 2026-10-11')
   await page.getByRole('button', { name: 'Semana siguiente' }).click()

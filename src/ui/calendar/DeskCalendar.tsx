@@ -27,6 +27,8 @@ const PLUGINS = [theme, dayGrid, timeGrid, list, interaction]
 const VIEWS = { month: 'dayGridMonth', week: 'timeGridWeek', day: 'timeGridDay', list: 'listMonth' }
 /** The kit has hours of its own, but takes nothing for an answer. */
 const WHOLE_DAY = { from: '00:00', to: '24:00' }
+/** In pixels. As high as its content, a day would begin with an empty screen of night. */
+const NIGHT_SCROLLS = 640
 const ALL_VIEWS: CalendarView[] = ['month', 'week', 'day', 'list']
 
 export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<Event>) {
@@ -35,7 +37,7 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
     events,
     views = ALL_VIEWS,
     view = views[0] ?? 'month',
-    hours = WHOLE_DAY,
+    hours,
     workingHours,
     wholeDays = true,
     most,
@@ -50,6 +52,8 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
   const [shown, setShown] = useState(events)
   const [firstDay] = useState(props.day)
   const [busy, setBusy] = useState(0)
+  const [showsHours, setShowsHours] = useState(false)
+  const showsNight = showsHours && !hours
   // A list that arrives while an event is on its way would put it back for a moment.
   if (busy === 0 && !isSameList(shown, events)) setShown(events)
 
@@ -80,7 +84,7 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
         todayHint="Hoy"
         prevHint="$0 anterior"
         viewHint={name => `Vista: ${name.toLowerCase()}`}
-        height={height === 'window' ? '100%' : 'auto'}
+        height={height === 'window' ? '100%' : showsNight ? NIGHT_SCROLLS : 'auto'}
         initialView={VIEWS[view]}
         initialDate={firstDay}
         headerToolbar={{
@@ -101,8 +105,8 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
         }}
         nowIndicator
         scrollTime="07:30"
-        slotMinTime={hours.from}
-        slotMaxTime={hours.to}
+        slotMinTime={(hours ?? WHOLE_DAY).from}
+        slotMaxTime={(hours ?? WHOLE_DAY).to}
         allDaySlot={wholeDays}
         businessHours={
           workingHours && {
@@ -126,7 +130,10 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
           if (onAdd) onAdd(allDay ? dayOf(date) : momentOf(date))
           else onLeave?.()
         }}
-        datesSet={({ start, end }) => onRange?.({ from: dayOf(start), to: dayAfter(dayOf(end), -1) })}
+        datesSet={({ start, end, view }) => {
+          setShowsHours(view.type.startsWith('timeGrid'))
+          onRange?.({ from: dayOf(start), to: dayAfter(dayOf(end), -1) })
+        }}
       />
     </section>
   )
