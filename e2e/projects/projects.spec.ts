@@ -149,7 +149,12 @@ test('what an import left out is listed until somebody puts it away', async ({ p
   await expect(left).toBeHidden()
 })
 
-test('two people draw on one board', async ({ page, browser, server, signIn }) => {
+test('two people draw on one board, and a reload before the server has it costs no stroke', async ({
+  page,
+  browser,
+  server,
+  signIn,
+}) => {
   const other = await (await browser.newContext({ baseURL: server })).newPage()
   await signIn('coordinador')
   await signIn('agente', other)
@@ -157,9 +162,9 @@ test('two people draw on one board', async ({ page, browser, server, signIn }) =
   await other.goto('/proyectos/pizarron/1')
   for (const screen of [page, other])
     await expect(screen.locator('canvas').first()).toBeVisible({ timeout: 30_000 })
-  const saved = page.waitForResponse(
-    response => response.url().endsWith('/dibujo') && response.request().method() === 'PUT',
-  )
+  const address = '**/dibujo'
+  await page.route(address, route => (route.request().method() === 'PUT' ? route.abort() : route.continue()))
+  const lost = page.waitForEvent('requestfailed')
   const taken = other.waitForResponse(
     response => response.url().endsWith('/dibujo') && response.request().method() === 'GET',
   )
@@ -168,6 +173,12 @@ test('two people draw on one board', async ({ page, browser, server, signIn }) =
   await page.mouse.down()
   await page.mouse.move(1000, 780, { steps: 5 })
   await page.mouse.up()
+  await lost
+  await page.unroute(address)
+  const saved = page.waitForResponse(
+    response => response.url().endsWith('/dibujo') && response.request().method() === 'PUT',
+  )
+  await page.reload()
   expect((await saved).ok()).toBe(true)
   const { elementos } = await (await taken).json()
   expect(elementos).toHaveLength(7)

@@ -5,10 +5,11 @@ import type { ExcalidrawImperativeAPI, ExcalidrawInitialDataState } from '@excal
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { call } from '@/lib/http'
 import { useChannel } from '@/lib/useChannel'
+import { keepAtOnce, keptInput } from '@/offline/typed/keptInput'
 import { type DrawnElement, mergeElements, type WhiteboardDrawing } from '@/projects/model/whiteboards'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
-import { complaintOf } from '@/shell/forms/write'
+import { complaintOf, tellEndedSession } from '@/shell/forms/write'
 import { ThemeContext } from '@/shell/theme/ThemeContext'
 import { toast } from '@/ui/toast'
 
@@ -35,6 +36,9 @@ window.FontFace = class extends FontFace {
 type Drawing = Pick<WhiteboardDrawing, 'elementos' | 'archivos'>
 type DrawingBoardProps = { board: number; drawing: Drawing; canDraw: boolean }
 
+/** Strokes that the server doesn't have yet, by board: the session may end, or the browser be gone, before they are sent. */
+const unsent = keptInput<Drawing | null>('trazos', null, { guardsItself: true })
+
 /** After the last stroke. */
 const SEND_MS = 1000
 const PREVIEW_MS = 10_000
@@ -59,26 +63,41 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
 
   const present = () => (kit.current?.getSceneElementsIncludingDeleted() ?? []) as unknown as DrawnElement[]
   const changedNow = () => present().filter(({ id, version }) => known.get(id) !== version)
+  const newFiles = () =>
+    Object.fromEntries(Object.entries(kit.current?.getFiles() ?? {}).filter(([id]) => !knownFiles.has(id)))
+  const keep = () => {
+    const elementos = changedNow()
+    unsent.change(String(board), elementos.length > 0 ? { elementos, archivos: newFiles() } : null)
+  }
 
   const send = async () => {
     const elementos = changedNow()
     if (isSending.current) return soon(SEND_MS)
-    if (elementos.length === 0) return setUnsent(false)
+    if (elementos.length === 0) {
+      keep()
+      return setUnsent(false)
+    }
     isSending.current = true
     // The kit goes on changing the same objects while their first form is on its way.
     const versions = elementos.map(({ id, version }) => [id, version] as const)
-    const files = Object.entries(kit.current?.getFiles() ?? {}).filter(([id]) => !knownFiles.has(id))
+    const archivos = newFiles()
     const outcome = await judgedCall('PUT', route('proyectos.pizarron.guardar-dibujo', board), {
-      body: { elementos, archivos: Object.fromEntries(files), de: name },
+      body: { elementos, archivos, de: name },
     })
     isSending.current = false
+    if (outcome.kind === 'signedOut') {
+      // Whoever leaves for the entrance comes back here, and the device has it all.
+      setUnsent(false)
+      return tellEndedSession(true)
+    }
     if (outcome.kind !== 'recorded') {
       toast.error('El dibujo no se guardó', { id: 'drawing', description: complaintOf(outcome) })
       return soon(RETRY_MS)
     }
     toast.dismiss('drawing')
     for (const [id, version] of versions) known.set(id, version)
-    for (const [id] of files) knownFiles.add(id)
+    for (const id of Object.keys(archivos)) knownFiles.add(id)
+    keep()
     if (changedNow().length) soon(SEND_MS)
     else setUnsent(false)
     clearTimeout(timers.current.preview)
@@ -124,7 +143,21 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
     },
   })
 
+  /** What an earlier page didn't get to send goes on its way now. */
+  const takeUp = async () => {
+    await unsent.restore(String(board))
+    const left = unsent.read(String(board))
+    const api = kit.current
+    if (!left || !api) return
+    api.addFiles(Object.values(left.archivos) as never)
+    api.updateScene({
+      elements: mergeElements(present(), left.elementos) as never,
+      captureUpdate: CaptureUpdateAction.NEVER,
+    })
+  }
+
   const leave = useEffectEvent(() => {
+    void keepAtOnce()
     clearTimeout(timers.current.send)
     // The picture on the cards is of the last drawing, not of the one before.
     if (timers.current.preview) void preview()
@@ -155,9 +188,11 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
             isOpened.current =
               elements.length >= drawing.elementos.filter(({ isDeleted }) => !isDeleted).length
             for (const { id, version } of elements) known.set(id, version)
+            if (isOpened.current && canDraw) void takeUp()
           }
           if (!canDraw || changedNow().length === 0) return
           setUnsent(true)
+          keep()
           soon(SEND_MS)
         }}
       />
