@@ -191,6 +191,14 @@ const personOf = (id?: number | null) => {
 export const named = (record: { id: number; nombre: string } | undefined) =>
   record ? { id: record.id, nombre: record.nombre } : null
 
+type Called = { nombre: string }
+const alphabet = new Intl.Collator('es', { numeric: true })
+export const byName = (one: Called, other: Called) => alphabet.compare(one.nombre, other.nombre)
+
+/** Clients, sites and places for a select, in the order in which people look for them. */
+export const choicesOf = (rows: readonly { id: number; nombre: string }[]) =>
+  rows.map(({ id, nombre }) => ({ id, nombre })).sort(byName)
+
 export function shownPoint(point: StoredServicePoint | undefined) {
   if (!point) return null
   const commune = communes.find(point.comuna_id)

@@ -15,6 +15,7 @@ import { idOf, max, oneOf, optional, type Rules, required, validate } from '../.
 import { ownCompany } from '../ownCompany'
 import { MAY } from '../permissions'
 import {
+  choicesOf,
   equipment,
   equipmentFields,
   equipmentHistory,
@@ -99,7 +100,7 @@ export const note = (user: Pick<StaffUser, 'id'>, equipo_id: number, change: Cha
 /** Retired types and places are offered no more; a piece keeps its own. */
 const formProps = (piece?: StoredEquipment) => ({
   tiposEquipo: equipmentTypes.where(({ id, activo }) => activo || id === piece?.tipo_equipo_id).map(named),
-  ubicaciones: stockLocations.where(({ id, activo }) => activo || id === piece?.ubicacion_id).map(named),
+  ubicaciones: choicesOf(stockLocations.where(({ id, activo }) => activo || id === piece?.ubicacion_id)),
   camposCustom: equipmentFields
     .where({ activo: true })
     .map(field => ({ ...field, obligatorio: field.requerido })),
@@ -159,7 +160,7 @@ export default [
       equipos: { data: data.map(shownEquipment), meta },
       // Retired ones too: their pieces have to be found.
       tiposEquipo: equipmentTypes.all().map(named),
-      ubicaciones: stockLocations.all().map(named),
+      ubicaciones: choicesOf(stockLocations.all()),
       filters: sentFilters(),
     })
   }),

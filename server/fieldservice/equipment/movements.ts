@@ -9,7 +9,7 @@ import { transaction } from '../../core/transaction'
 import { idOf, integer, max, oneOf, optional, required, validate } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
 import { MAY } from '../permissions'
-import { equipment, type StoredMovement, stockLocations, stockMovements } from '../records'
+import { choicesOf, equipment, type StoredMovement, stockLocations, stockMovements } from '../records'
 import { note } from './equipment'
 import { locationName, shownEquipment } from './shown'
 
@@ -84,7 +84,7 @@ export default [
   get('fieldservice.inventario.movimientos.create', writing('/create'), visit => {
     ownCompany(visit)
     return page('fieldservice/equipment/MovimientoCreate', {
-      ubicaciones: stockLocations.where({ activo: true }).map(({ id, nombre }) => ({ id, nombre })),
+      ubicaciones: choicesOf(stockLocations.where({ activo: true })),
     })
   }),
 

@@ -3,7 +3,14 @@ import { resource } from '../../core/resource'
 import { personName, users } from '../../core/staff'
 import { flag, idOf, integer, list, max, min, oneOf, optional, required, unique } from '../../core/validation'
 import { MAY } from '../permissions'
-import { equipment, equipmentFields, equipmentTypes, servicePoints, stockLocations } from '../records'
+import {
+  choicesOf,
+  equipment,
+  equipmentFields,
+  equipmentTypes,
+  servicePoints,
+  stockLocations,
+} from '../records'
 import { note } from './equipment'
 
 const BASE = '/fieldservice/{empresa}/inventario'
@@ -43,7 +50,7 @@ export default [
       }
     },
     formProps: () => ({
-      puntosServicio: servicePoints.all().map(({ id, nombre }) => ({ id, nombre })),
+      puntosServicio: choicesOf(servicePoints.all()),
       usuarios: users.where({ estado_usuario: 'Activo' }).map(({ id }) => ({ id, name: personName(id) })),
     }),
     rules: {

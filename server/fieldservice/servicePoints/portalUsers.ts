@@ -29,7 +29,7 @@ import {
   fieldPortalRoles,
   portalRoles,
 } from '../portal/customers'
-import { servicePoints } from '../records'
+import { byName, servicePoints } from '../records'
 
 const BASE = '/fieldservice/{empresa}/usuarios-portal'
 const permission = MAY.seePortalUsers
@@ -126,7 +126,8 @@ const asked = (id: string | undefined) => fieldPortalPeople.findOrFail(id)
 const formProps = () => ({
   puntosServicio: servicePoints
     .all()
-    .map(({ id, nombre, codigo_referencia }) => ({ id, nombre, codigo_referencia })),
+    .map(({ id, nombre, codigo_referencia }) => ({ id, nombre, codigo_referencia }))
+    .sort(byName),
   roles: portalRoles().map(({ id, nombre, color, es_gerente }) => ({ id, nombre, color, es_gerente })),
 })
 

@@ -28,6 +28,7 @@ import { MAY } from '../permissions'
 import { fieldPortalPeople, portalRoles } from '../portal/customers'
 import {
   changeFieldTicket,
+  choicesOf,
   clients,
   type FieldTicket,
   fieldTickets,
@@ -66,11 +67,9 @@ const formProps = (own?: number) => ({
   regiones: regionsOf(CHILE).map(({ id, nombre }) => ({
     id,
     nombre,
-    comunas: communes.where({ region_id: id }).map(({ id, nombre }) => ({ id, nombre })),
+    comunas: choicesOf(communes.where({ region_id: id })),
   })),
-  clientes: clients
-    .where(({ id, activo }) => activo !== false || id === own)
-    .map(({ id, nombre }) => ({ id, nombre })),
+  clientes: choicesOf(clients.where(({ id, activo }) => activo !== false || id === own)),
 })
 
 /** A site without a client gets one of its own name and address: else no ticket could name it. */
@@ -124,7 +123,7 @@ export default [
     const { data, ...place } = linked(rows, { size: 20 })
     return page('fieldservice/servicePoints/PuntosServicioIndex', {
       puntos: { data: data.map(shownSite), ...place },
-      clientes: clients.all().map(({ id, nombre }) => ({ id, nombre })),
+      clientes: choicesOf(clients.all()),
       filters: sentFilters(),
     })
   }),

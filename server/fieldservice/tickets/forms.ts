@@ -11,6 +11,7 @@ import { COORDINATOR, inOwnCompany, leaveForm, ticketAt } from '../addresses'
 import { MAY } from '../permissions'
 import {
   changeFieldTicket,
+  choicesOf,
   clients,
   dynamicFields,
   equipmentTypes,
@@ -39,7 +40,7 @@ const offered = <Entry extends { id: number; activo?: boolean }>(
 function choicesFor(moments: Moment[], ticket?: FieldTicket) {
   const named = ({ id, nombre }: { id: number; nombre: string }) => ({ id, nombre })
   return {
-    clientes: offered(clients.all(), ticket?.cliente_id).map(named),
+    clientes: choicesOf(offered(clients.all(), ticket?.cliente_id)),
     servicios: offered(services.all(), ticket?.servicio_id).map(named),
     tiposTicket: ticketTypes.all(),
     tiposEquipo: offered(equipmentTypes.all(), ticket?.tipo_equipo_id).map(named),
@@ -221,7 +222,7 @@ export default [
       const points = servicePoints.where(
         point => point.cliente_id === cliente_id || (wasHere && point.id === actual),
       )
-      return offered(points, actual).map(({ id, nombre }) => ({ id, nombre }))
+      return choicesOf(offered(points, actual))
     },
   ),
 ]
