@@ -90,7 +90,12 @@ const LocationTable = memo(function LocationTable({ locations, mayWrite }: Locat
       phone: 'title',
       cell: ({ nombre, direccion }) => <TwoLines first={nombre} second={direccion} />,
     },
-    { key: 'tipo', header: 'Tipo', cell: ({ tipo }) => <StatusBadge of={locationKinds} value={tipo} /> },
+    {
+      key: 'tipo',
+      header: 'Tipo',
+      width: '10rem',
+      cell: ({ tipo }) => <StatusBadge of={locationKinds} value={tipo} />,
+    },
     {
       key: 'punto',
       header: 'Punto de Servicio',
@@ -100,17 +105,18 @@ const LocationTable = memo(function LocationTable({ locations, mayWrite }: Locat
       key: 'responsable',
       header: 'Responsable',
       className: 'truncate',
-      width: '12rem',
       cell: ({ responsable }) => responsable?.name ?? '—',
     },
     {
       key: 'equipos',
       header: 'Equipos',
+      width: '6rem',
       cell: ({ equipos_count = 0 }) => <Badge icon={<Package />}>{equipos_count}</Badge>,
     },
     {
       key: 'estado',
       header: 'Estado',
+      width: '7rem',
       phone: 'corner',
       cell: ({ activo }) => (
         <Badge tone={activo ? 'success' : 'neutral'}>{activo ? 'Activa' : 'Inactiva'}</Badge>

@@ -35,20 +35,20 @@ export function SiteTickets({ tickets }: { tickets: FieldServiceTicketRecord[] }
             <li key={ticket.id}>
               <Link
                 href={route('fieldservice.coordinador.tickets.show', { empresa, ticket: ticket.id })}
-                className="card flex items-start justify-between gap-3 p-3 hover:border-input"
+                className="card block p-3 hover:border-input"
               >
-                <span className="min-w-0">
+                <span className="flex items-start justify-between gap-3">
                   <span className="flex flex-wrap items-center gap-2">
                     <b>#{ticket.numero_ticket}</b>
                     <Badge {...STATES[estado ?? '']}>{estado?.replace('_', ' ')}</Badge>
                     <Badge tone={PRIORITIES[prioridad as keyof typeof PRIORITIES]}>{prioridad}</Badge>
                   </span>
-                  <span className="block truncate">{ticket.titulo}</span>
-                  <span className="block text-muted-foreground text-xs">
-                    {line.filter(Boolean).join(' • ')}
-                  </span>
+                  <span className="shrink-0 text-muted-foreground text-xs">{ticket.created_at}</span>
                 </span>
-                <span className="shrink-0 text-muted-foreground text-xs">{ticket.created_at}</span>
+                <span className="block truncate">{ticket.titulo}</span>
+                <span className="block text-muted-foreground text-xs">
+                  {line.filter(Boolean).join(' • ')}
+                </span>
               </Link>
             </li>
           )
