@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Site } from '@/fieldservice/model/sites'
 import { ContactFields, newContact, type TypedContact } from '@/fieldservice/servicePoints/ContactFields'
 import { request } from '@/lib/http'
+import { useIsHere } from '@/lib/useIsHere'
 import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { ComercioSearchInput } from '@/servicedesk/model/ComercioSearchInput'
@@ -133,8 +134,16 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
     endImport()
   })
   const [first] = useState(from_comercio)
+  const isHere = useIsHere()
+  const beginWith = useEffectEvent(async (merchant: string) => {
+    // What an earlier visit left is about another site: nothing of it may stand in this one.
+    await form.looked()
+    if (!isHere.current) return
+    form.reset()
+    await importMerchant(merchant)
+  })
   useEffect(() => {
-    if (first) void importMerchant(first)
+    if (first) void beginWith(first)
     return () => asking.current?.abort()
   }, [first])
 
