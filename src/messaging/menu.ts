@@ -64,8 +64,8 @@ export default defineMenu({
     routePattern: 'whatsapp.calendario.*',
   },
   'gestionar flows whatsapp': {
-    label: 'WhatsApp Flows',
-    subtitle: 'Formularios dentro de WhatsApp',
+    label: 'Formularios',
+    subtitle: 'WhatsApp Flows y sus respuestas',
     icon: ClipboardList,
     group: 'whatsapp',
     subgroup: 'configuracion',
