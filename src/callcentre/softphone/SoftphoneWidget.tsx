@@ -32,9 +32,9 @@ export function SoftphoneWidget({ agentConfig }: { agentConfig?: SoftphoneAgentC
   )
 }
 
-// Beside the dock, and out of the way of the chats that open in this corner.
+// Beside the dock, and out of the way of the chats that open in this corner. Above a phone's keyboard it needs all the room.
 const OPEN =
-  'fixed z-31 right-2 bottom-[calc(var(--foot)+max(var(--band),var(--lift)+var(--end))+0.25rem)] phone:right-(--dock) phone:bottom-6 phone:[#app:has([aria-label="Mensajes_sin_leer"])_&]:right-[28rem]'
+  '[@media(height<32rem)]:bottom-2! fixed z-31 right-2 bottom-[calc(var(--foot)+max(var(--band),var(--lift)+var(--end))+0.25rem)] phone:right-(--dock) phone:bottom-6 phone:[#app:has([aria-label="Mensajes_sin_leer"])_&]:right-[28rem]'
 
 function OpenButton({ phone, onOpen }: { phone: Softphone; onOpen: () => void }) {
   const { status, isConnected, isInCall } = phone
@@ -78,7 +78,7 @@ function Panel({ phone, onClose }: { phone: Softphone; onClose: () => void }) {
   const { status, isConnected, error, connect, disconnect } = phone
   const { text, tone } = STATUS[status]
   return (
-    <section aria-label="Softphone" className="floating w-72">
+    <section aria-label="Softphone" className="floating flex max-h-[calc(100dvh-1rem)] w-72 flex-col">
       <header className="flex items-center gap-2 border-border border-b py-1 pr-1 pl-3">
         <Badge
           tone={tone}
@@ -97,7 +97,7 @@ function Panel({ phone, onClose }: { phone: Softphone; onClose: () => void }) {
           <X />
         </HeaderButton>
       </header>
-      <div className="space-y-3 p-3">
+      <div className="min-h-0 space-y-3 overflow-y-auto p-3">
         {error && (
           <p role="alert" className="rounded-sm bg-error-soft px-2.5 py-2 text-error-ink text-xs">
             {error}
