@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { ownAddress } from './address'
 import { quietly } from './changes'
 import { moveClock, now } from './clock'
 import { asTenant, currentTenant } from './context'
@@ -13,6 +14,7 @@ const messages = due<{ text: string }>('prueba.mensaje', ({ text }) => {
   if (text === 'broken') throw new Error(text)
   done.push(`${text} ${currentTenant()}`)
 })
+const links = due('prueba.enlace', () => done.push(ownAddress()))
 daily('prueba.resumen', '08:00', () => done.push(`resumen ${currentTenant()}`))
 daily('prueba.averia', '09:00', () => {
   if (currentTenant() === 1) throw new Error('broken')
@@ -54,6 +56,12 @@ it('does work at its time, in order and for its company, also after a restart', 
   expect(done.filter(text => !text.startsWith('resumen'))).toEqual(['first 2', 'second 2'])
   expect(complaint).toHaveBeenCalledTimes(1)
   complaint.mockRestore()
+})
+
+it('knows its own address when it does what came due without it', async () => {
+  asTenant(2, () => links.at(inHours(-1), {}))
+  await server.restart({ port: 0 })
+  expect(done).toContain(server.url)
 })
 
 it('does daily work once for each company, also when days were missed or it fails for another one', () => {

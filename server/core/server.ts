@@ -50,7 +50,6 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   closeGuardedFolders()
   dropOldSessions()
   await prepareDemo({ isToReturn: options.control })
-  const endTime = keepTime()
   const tidying = setInterval(dropOldSessions, HOUR).unref()
 
   const closeWebsocket = serveWebsocket(http)
@@ -60,7 +59,6 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   try {
     await listen(http, port)
   } catch (error) {
-    endTime()
     clearInterval(tidying)
     await closeDatabase()
     throw error
@@ -68,6 +66,8 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   const taken = (http.address() as AddressInfo).port
   const url = `http://localhost:${taken}`
   knowAddress(url)
+  // What came due while no server ran may send links to this one.
+  const endTime = keepTime()
   return {
     url,
     port: taken,
