@@ -77,7 +77,7 @@ export function freeHours(fecha: string, professional?: Professional): Map<strin
 
 const DAY_AND_WHO = {
   empresa_id: [required, integer],
-  fecha: [required, date],
+  fecha: [required, matches(/^\d{4}-\d\d-\d\d$/), date],
 } as const
 const hoursOf = (fecha: string, id?: number | null) => freeHours(fecha, professionals.find(id))
 
