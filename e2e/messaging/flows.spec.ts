@@ -80,7 +80,7 @@ test('half-written settings survive a reload and a press beside them', async ({ 
   await page.waitForTimeout(600)
   await page.reload()
   await box(page, 'Papel en camino').click()
-  await page.getByRole('button', { name: 'Editar', exact: true }).click()
+  await page.getByRole('button', { name: 'Seguir editando' }).click()
   await expect(page.getByLabel('Texto del mensaje')).toHaveValue('A medias')
 })
 

@@ -17,12 +17,14 @@ import TriggerZone from '@/messaging/flowBuilder/triggers/TriggerZone'
 import { TIPOS_NODO, UNKNOWN_TYPE } from '@/messaging/model/flowCatalogue'
 import { type FlowNode, type FlowRecord, START } from '@/messaging/model/flows'
 import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useKeptInput } from '@/offline/typed/keptInput'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { useBackStep } from '@/shell/frame/useBackStep'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
+import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -272,6 +274,8 @@ type NodeDetailsProps = { node: FlowNode; busy: boolean; onEdit: () => void; onR
 
 function NodeDetails({ node, busy, onEdit, onRemove }: NodeDetailsProps) {
   const { emoji, label } = TIPOS_NODO[node.tipo] ?? UNKNOWN_TYPE
+  // Before a reload, perhaps.
+  const isBegun = isUnsaved(node, useKeptInput(workingCopies, String(node.id)))
   if (node.tipo === START)
     return (
       <p className="text-muted-foreground">
@@ -287,10 +291,11 @@ function NodeDetails({ node, busy, onEdit, onRemove }: NodeDetailsProps) {
           {emoji} {label} · #{node.id}
         </p>
       </header>
+      {isBegun && <Alert>Dejaste cambios sin guardar en este nodo.</Alert>}
       <NodeSummary nodo={node} />
       <div className="grid grid-cols-2 gap-2">
         <Button onClick={onEdit}>
-          <Pencil /> Editar
+          <Pencil /> {isBegun ? 'Seguir editando' : 'Editar'}
         </Button>
         <Button variant="outline" disabled={busy} onClick={onRemove}>
           <Trash2 /> Eliminar

@@ -18,8 +18,8 @@ export function useOfflineForm<Fields extends FormDataType<Fields>>(
     /** The page shows where it is while it waits. */
     send: (...[method, url, options]: Parameters<typeof form.send>) =>
       form.send(method, url, { waiting: false, ...options }),
-    /** Without a connection there is nothing to send until something was changed. */
-    canSend: isOnline || form.changed,
+    /** What waits already isn't sent again until something was changed. */
+    canSend: (isOnline && !isWaiting) || form.changed,
     isOnline,
     /** Where what was typed is: in the queue, which sends it, or only kept on this device. */
     kept: isWaiting ? ('queued' as const) : form.changed && !isOnline ? ('draft' as const) : undefined,
