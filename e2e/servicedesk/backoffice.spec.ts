@@ -148,3 +148,19 @@ test('without a connection the device finds the serials that it knows', async ({
   await expect(page.getByRole('row')).toHaveCount(2)
   await expect(page.getByRole('link', { name: 'QX20011' })).toBeVisible()
 })
+
+test('the calendar of open incidents shows their week, and the day that is pressed', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('coordinador')
+  await page.goto('/qpl/calendario/prioridades')
+  const calendar = page.getByRole('region', { name: 'Incidentes por día' })
+  const open = calendar.getByRole('tab', { selected: true })
+  await calendar.getByRole('tab', { name: 'Semana' }).click()
+  await expect(open).toHaveText('Semana')
+  await calendar.getByRole('tab', { name: 'Mes' }).click()
+  await calendar.getByRole('cell', { name: /^15 de/ }).click()
+  await expect(open).toHaveText('Día')
+  await expect(calendar.getByRole('heading', { name: /^15 de/ })).toBeVisible()
+})
