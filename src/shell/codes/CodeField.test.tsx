@@ -26,7 +26,9 @@ const scan = (code: string) => {
   fireEvent.input(field(), { target: { value: code } })
   fireEvent.keyDown(field(), { key: 'Enter' })
 }
-const entries = () => screen.getAllByRole('listitem').map(({ textContent }) => textContent)
+/** Without the time at which each was read. */
+const entries = () =>
+  screen.getAllByRole('listitem').map(({ textContent }) => textContent?.replace(/\d\d:\d\d/, ''))
 
 it('sends what a scanner reads faster than the answers come, each once and in order', async () => {
   send.mockImplementation(
@@ -46,13 +48,18 @@ it('sends what a scanner reads faster than the answers come, each once and in or
   expect(submit).not.toHaveBeenCalled()
 })
 
-it('offers what was lost again, and keeps those that wait', async () => {
-  send.mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ tone: 'error', text: 'Desconocida' })
+it('offers what was lost again, and sends it by itself once the connection is back', async () => {
+  const lost = new Error('offline')
+  send.mockReset().mockRejectedValueOnce(lost).mockRejectedValueOnce(lost)
+  send.mockResolvedValue({ tone: 'error', text: 'Desconocida' })
   render(<Warehouse />)
   scan('S1')
   await act(() => vi.advanceTimersByTimeAsync(0))
   expect(entries()).toEqual(['S1No se pudo enviar.Reintentar'])
   fireEvent.click(screen.getByRole('button', { name: 'Reintentar' }))
+  await act(() => vi.advanceTimersByTimeAsync(0))
+  expect(entries()).toEqual(['S1No se pudo enviar.Reintentar'])
+  await act(async () => window.dispatchEvent(new Event('online')))
   await act(() => vi.advanceTimersByTimeAsync(0))
   expect(entries()).toEqual(['S1Desconocida'])
 })

@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import { CircleAlert, CircleCheck, Clock, RotateCw, TriangleAlert } from 'lucide-react'
+import { formatTime } from '@/lib/format'
 import type { CodeEntry, Codes } from '@/shell/codes/useCodes'
 import { Button } from '@/ui/Button'
 
@@ -22,7 +23,7 @@ export const CodeLog = ({ codes: { entries, again } }: { codes: Codes }) =>
 
 /** Scanners are quick: only the line that changed is drawn again. */
 function Line({ entry, onAgain }: { entry: CodeEntry; onAgain: Codes['again'] }) {
-  const { code, verdict } = entry
+  const { code, readAt, verdict } = entry
   const { Icon, ink } = verdict ? MARKS[verdict.tone] : WAITING
   return (
     <li className="flex min-h-10 items-center gap-2.5 px-3 py-2">
@@ -31,6 +32,7 @@ function Line({ entry, onAgain }: { entry: CodeEntry; onAgain: Codes['again'] })
         <span className="wrap-anywhere mr-2 font-medium font-mono">{code}</span>
         <span className={clsx('wrap-anywhere', ink)}>{verdict?.text ?? 'Enviando…'}</span>
       </div>
+      <time className="shrink-0 text-muted-foreground text-xs tabular-nums">{formatTime(readAt)}</time>
       {verdict?.isLost && (
         <Button variant="outline" size="small" onClick={() => onAgain(entry)}>
           <RotateCw aria-hidden />

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { counted } from '@/lib/format'
 import { useIsHere } from '@/lib/useIsHere'
 import { useInOrder } from '@/shell/forms/useInOrder'
@@ -11,13 +11,15 @@ export type CodeVerdict = {
   isLost?: boolean
 }
 
-export type CodeEntry = { id: number; code: string; byCamera: boolean; verdict?: CodeVerdict }
+export type CodeEntry = { id: number; code: string; byCamera: boolean; readAt: Date; verdict?: CodeVerdict }
 
 const LONGEST = 100
 
+const isUnsent = ({ verdict }: CodeEntry) => !verdict || verdict.isLost === true
+
 /**
- * Sends codes one after the other, in the order in which they came, and keeps what became of the last ones. Whoever
- * leaves with codes unsent is asked first.
+ * Sends codes one after the other, in the order in which they came, and keeps what became of the last ones. What was
+ * lost with the connection goes out when that returns. Whoever leaves with codes unsent is asked first.
  */
 export function useCodes(
   send: (code: string, byCamera: boolean) => CodeVerdict | Promise<CodeVerdict>,
@@ -32,7 +34,11 @@ export function useCodes(
     newest.current = send
   })
   const waiting = entries.filter(({ verdict }) => !verdict).length
-  useLeaveQuestion(waiting > 0, `${counted(waiting, 'código')} sin enviar se perderán.`)
+  const unsent = entries.filter(isUnsent).length
+  useLeaveQuestion(
+    unsent > 0,
+    `Se ${unsent === 1 ? 'perderá' : 'perderán'} ${counted(unsent, 'código')} sin enviar.`,
+  )
 
   const judge = async ({ code, byCamera }: CodeEntry): Promise<CodeVerdict> => {
     if (code.length > LONGEST) return { tone: 'error', text: `Un código tiene ${LONGEST} letras a lo más.` }
@@ -50,20 +56,30 @@ export function useCodes(
       setEntries(entries => entries.map(other => (other.id === entry.id ? { ...other, verdict } : other)))
     })
 
+  const again = (entry: CodeEntry) => {
+    const fresh = { ...entry, verdict: undefined }
+    setEntries(entries => entries.map(other => (other.id === entry.id ? fresh : other)))
+    line(fresh)
+  }
+  const sendLost = useEffectEvent(() => {
+    for (const entry of entries.toReversed()) if (entry.verdict?.isLost) again(entry)
+  })
+  useEffect(() => {
+    const online = () => sendLost()
+    window.addEventListener('online', online)
+    return () => window.removeEventListener('online', online)
+  }, [])
+
   return {
     /** Newest first. */
     entries,
     waiting,
     take: (code: string, byCamera = false) => {
-      const entry: CodeEntry = { id: ++count.current, code, byCamera }
-      setEntries(entries => [entry, ...entries].filter(({ verdict }, place) => !verdict || place < most))
+      const entry: CodeEntry = { id: ++count.current, code, byCamera, readAt: new Date() }
+      setEntries(entries => [entry, ...entries].filter((entry, place) => place < most || isUnsent(entry)))
       line(entry)
     },
-    again: (entry: CodeEntry) => {
-      const fresh = { ...entry, verdict: undefined }
-      setEntries(entries => entries.map(other => (other.id === entry.id ? fresh : other)))
-      line(fresh)
-    },
+    again,
   }
 }
 
