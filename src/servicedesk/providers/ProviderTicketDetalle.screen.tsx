@@ -61,9 +61,11 @@ export default function ProviderTicketDetalle(props: ProviderTicketDetalleProps)
           badge={
             <span className="flex gap-1.5">
               <TicketStateBadge estado={estado} />
-              <Badge tone={isLive ? 'success' : 'neutral'} className="max-phone:hidden">
-                {isLive ? 'En vivo' : 'Sin conexión en vivo'}
-              </Badge>
+              {isLive !== undefined && (
+                <Badge tone={isLive ? 'success' : 'neutral'} className="max-phone:hidden">
+                  {isLive ? 'En vivo' : 'Sin conexión en vivo'}
+                </Badge>
+              )}
             </span>
           }
           backHref={route('qpl.proveedor.tickets.index')}

@@ -1,6 +1,6 @@
 import { router } from '@inertiajs/react'
 import { useEffect, useRef, useState } from 'react'
-import { useChannel, useRealtime } from '@/lib/useChannel'
+import { useChannel, useRealtime, useReconnected } from '@/lib/useChannel'
 import { useTenantId } from '@/lib/useTenantId'
 import type { ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
 import { appToast } from '@/ui/toast'
@@ -61,14 +61,24 @@ function useOwnWrites(): () => boolean {
   return () => Date.now() < until.current
 }
 
-/** Keeps the page of a ticket up to date: whether it hears of changes, and when the last one came. */
+const reload = () => router.reload({ only: ['ticket', 'seriesARetirar', 'contactosComercio'] })
+
+/** Keeps the page of a ticket up to date: whether it hears of changes, once that is known, and when the last one came. */
 export function useTicketEvents(ticket: ProviderTicketRecord) {
   const tenant = useTenantId()
   const realtime = useRealtime()
   const isOwn = useOwnWrites()
-  const [isConnected, setConnected] = useState(false)
+  const [isConnected, setConnected] = useState<boolean>()
   const [updatedAt, setUpdatedAt] = useState<Date>()
-  useEffect(() => realtime?.onState(state => setConnected(state === 'connected')), [realtime])
+  useEffect(
+    () =>
+      realtime?.onState(state => {
+        const isFirstTry = (known?: boolean) => known === undefined && state === 'connecting'
+        setConnected(known => (isFirstTry(known) ? known : state === 'connected'))
+      }),
+    [realtime],
+  )
+  useReconnected(realtime, reload)
 
   const handlers = Object.fromEntries(
     Object.entries(NEWS).map(([name, news]) => [
@@ -78,7 +88,7 @@ export function useTicketEvents(ticket: ProviderTicketRecord) {
         const [kind, text] = news(event)
         if (!isOwn()) appToast[kind](text)
         setUpdatedAt(new Date())
-        router.reload({ only: ['ticket', 'seriesARetirar', 'contactosComercio'] })
+        reload()
       },
     ]),
   )
@@ -87,5 +97,5 @@ export function useTicketEvents(ticket: ProviderTicketRecord) {
     tenant ? `empresa.${tenant}` : null,
     handlers,
   )
-  return { isLive: isConnected && tenant !== null, updatedAt }
+  return { isLive: realtime && tenant ? isConnected : false, updatedAt }
 }
