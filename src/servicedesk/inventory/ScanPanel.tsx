@@ -2,7 +2,7 @@ import { CodeField } from '@/shell/codes/CodeField'
 import { CodeLog } from '@/shell/codes/CodeLog'
 import { type CodeVerdict, useCodes } from '@/shell/codes/useCodes'
 import { judgedCall } from '@/shell/forms/judgedCall'
-import { complaintOf } from '@/shell/forms/write'
+import { complaintOf, tellEndedSession } from '@/shell/forms/write'
 import { Card } from '@/ui/Card'
 import { toast } from '@/ui/toast'
 
@@ -28,7 +28,8 @@ export function ScanPanel({ onReceived }: { onReceived: () => void }) {
     }
     const isLost = outcome.kind !== 'refused' || 'offline' in outcome.errors
     const text = isLost && outcome.kind !== 'signedOut' ? UNSENT : complaintOf(outcome)
-    tell.error(text)
+    if (outcome.kind === 'signedOut') tellEndedSession(false)
+    else tell.error(text)
     return { tone: 'error', text, isLost }
   }
   const codes = useCodes(receive)

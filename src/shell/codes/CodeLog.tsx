@@ -29,14 +29,14 @@ function Line({ entry, onAgain }: { entry: CodeEntry; onAgain: Codes['again'] })
     <li className="flex min-h-10 items-center gap-2.5 px-3 py-2">
       <Icon className={clsx('size-4 shrink-0', ink)} aria-hidden />
       <div className="min-w-0 flex-1">
-        <span className="wrap-anywhere mr-2 font-medium font-mono">{code}</span>
+        <span className="wrap-anywhere mr-2 font-medium font-mono max-phone:block">{code}</span>
         <span className={clsx('wrap-anywhere', ink)}>{verdict?.text ?? 'Enviando…'}</span>
       </div>
       <time className="shrink-0 text-muted-foreground text-xs tabular-nums">{formatTime(readAt)}</time>
       {verdict?.isLost && (
         <Button variant="outline" size="small" onClick={() => onAgain(entry)}>
           <RotateCw aria-hidden />
-          Reintentar
+          <span className="max-phone:sr-only">Reintentar</span>
         </Button>
       )}
     </li>
