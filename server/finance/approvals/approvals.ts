@@ -2,6 +2,7 @@ import type { Decision, FlujoAprobacion } from '@/finance/model/approvals'
 import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { permissionsOf, personName, roles, type StaffUser } from '../../core/staff'
+import { max, optional, validate } from '../../core/validation'
 import { approvalFlows, decisions } from '../records'
 
 /** What has to be approved: an expense or an invoice, with its worth in pesos. */
@@ -37,6 +38,13 @@ function actsOn({ user_id, rol_id }: FlujoAprobacion, user: StaffUser): boolean 
   if (user_id) return user_id === user.id
   const role = roles.find(rol_id)
   return role !== undefined && user.roles.includes(role.name)
+}
+
+/** Whoever approves means what they have read: a colleague may have changed it meanwhile. */
+export function requireRead({ updated_at }: { updated_at: string }): void {
+  const { visto } = validate({ visto: [optional, max(40)] })
+  if (visto && visto !== updated_at)
+    throw refused('El documento cambió mientras lo revisabas: mira cómo quedó y decide de nuevo.')
 }
 
 /** The rules by which documents of one kind are approved, rejected and marked as paid. */
@@ -94,6 +102,8 @@ export function approvalsOf({ modulo, manager, marking }: Options) {
       const levels = levelsOf(modulo, marking, pesos)
       return levels.length > 0 ? levels.some(level => actsOn(level, user)) : manages(user)
     },
+    hasActed: (user: StaffUser, id: number): boolean =>
+      decisions.first({ modulo, registro_id: id, user_id: user.id }) !== undefined,
     note,
     /** For a document that was changed after somebody had approved it. */
     reopen: (user: StaffUser, id: number) => void note(user, id, 'reabierto', 'El documento cambió'),

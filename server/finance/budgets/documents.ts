@@ -23,6 +23,7 @@ import {
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { companies, currencies, deals } from '../../crm/records'
 import { amount } from '../amount'
+import { requireRead } from '../approvals/approvals'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
 import { budgets, decisions, products, proformas, units } from '../records'
@@ -331,6 +332,7 @@ function routesOf(kind: Kind) {
     post(`${name}.aprobar`, on('aprobar'), ({ params, user }) => {
       const document = asked(params[param])
       requireDecision(document, user)
+      requireRead(document)
       const { comentario } = validate({ comentario: [optional, max(1000)] })
       transaction(() => {
         records.update(document.id, { estado_aprobacion: 'aprobado' })

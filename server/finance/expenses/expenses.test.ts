@@ -60,6 +60,10 @@ it('an order lives and ends with its expense, and two people pay it once', async
   const { id } = await request({ nombre_item: 'Peajes', tipo_cambio: 950 })
   const at = `/finanzas/gastos/${id}`
   const order = async () => (await admin!.visit(at)).props.gasto.orden_compra
+  const read = (await coordinator!.visit(at)).props.gasto.updated_at
+  await technician!.json('PUT', at, { ...trip, nombre_item: 'Peajes y taxi' })
+  const stale = await coordinator!.json('POST', `${at}/aprobar`, { visto: read })
+  expect(stale.data.message).toContain('cambió mientras')
   await coordinator!.json('POST', `${at}/aprobar`)
   expect(await order()).toMatchObject({ estado: 'emitida', total: 42_000 })
   await admin!.json('PUT', at, { ...trip, moneda: 'USD' })
@@ -97,4 +101,21 @@ it('says what is missing, and shows nobody else the purchases of others', async 
   const foreign = gastos.data.find(({ creador_id }: { creador_id: number }) => creador_id === 2)
   expect((await technician!.json('GET', `/finanzas/gastos/${foreign.id}`)).status).toBe(404)
   expect((await technician!.json('GET', '/finanzas/gastos')).status).toBe(403)
+})
+
+it('whoever decides about a colleague’s expense sees it before and after', async () => {
+  const { users } = await import('../../core/staff')
+  const chief = users.of(2).first({ email: 'tecnico2@velora.test' })!
+  const amount = { monto_minimo: 77_000, monto_maximo: 77_000 }
+  const level = { nombre: 'Jefatura', orden: 1, modulo: 'gastos', tipo_etapa: 'aprobacion', activo: true }
+  await admin!.json('POST', '/finanzas/flujos', { ...level, ...amount, user_id: chief.id })
+  const { id } = await request({ monto: 77_000 })
+  const visitor = await server.signIn('tecnico2')
+  const open = async () => (await visitor.request('GET', `/finanzas/gastos/${id}`)).status
+  // The coordinators' level comes first.
+  expect(await open()).toBe(404)
+  await coordinator!.json('POST', `/finanzas/gastos/${id}/aprobar`)
+  expect(await open()).toBe(200)
+  expect((await visitor.json('POST', `/finanzas/gastos/${id}/aprobar`)).status).toBeLessThan(400)
+  expect(await open()).toBe(200)
 })

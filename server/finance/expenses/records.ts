@@ -46,11 +46,13 @@ function seesAll(user: StaffUser): boolean {
   return held.includes(MAY.seeExpenses) || held.includes(MAY.writeExpenses)
 }
 
-/** An expense for whoever may open it: everybody's for the office, one's own for the rest. */
+/** An expense for whoever may open it: everybody's for the office, for the rest their own and those they act on. */
 export function askedExpense(id: string | undefined, user: StaffUser): StoredExpense {
   const expense = expenses.findOrFail(id)
-  const decides = expenseApprovals.mayDecide(user, subjectOf(expense))
-  if (expense.creador_id !== user.id && !seesAll(user) && !decides) throw notFound()
+  if (expense.creador_id === user.id || seesAll(user)) return expense
+  const { canApprove, canMarkPaid } = flagsOf(expense, user)
+  // Whoever has just decided comes back to its page.
+  if (!canApprove && !canMarkPaid && !expenseApprovals.hasActed(user, expense.id)) throw notFound()
   return expense
 }
 

@@ -10,7 +10,8 @@ import { appToast } from '@/ui/toast'
 type Options = {
   /** The family of the routes: `finanzas.gastos` */
   routes: string
-  id: number
+  /** As it was read. */
+  read: { id: number; updated_at?: string }
   /** "el gasto" */
   document: string
   /** "gastos" */
@@ -20,27 +21,30 @@ type Options = {
 type Verdict = 'aprobar' | 'rechazar'
 
 /** The buttons that approve and reject a document on its own page, and the dialog that asks for a comment or a reason. */
-export function useDecision({ routes, id, document, documents }: Options): {
+export function useDecision({ routes, read, document, documents }: Options): {
   actions: PageHeaderAction[]
   dialog: ReactNode
 } {
   const [verdict, setVerdict] = useState<Verdict>('aprobar')
   const [isOpen, setOpen] = useState(false)
+  const [visto, setVisto] = useState<string>()
   const { busy, run } = useBusy<WriteOutcome>()
   const begin = (verdict: Verdict) => {
     if (!navigator.onLine) return void appToast.error(`No puedes ${verdict} ${documents} sin conexión`)
     setVerdict(verdict)
+    // The page may be brought up to date behind the question.
+    setVisto(read.updated_at)
     setOpen(true)
   }
   const send = async (text: string) => {
-    const body = verdict === 'aprobar' ? { comentario: text } : { motivo: text }
+    const body = verdict === 'aprobar' ? { comentario: text, visto } : { motivo: text }
     const options = { preserveScroll: true, neverQueued: true }
-    return isDone(await run(() => write('POST', route(`${routes}.${verdict}`, id), body, options)))
+    return isDone(await run(() => write('POST', route(`${routes}.${verdict}`, read.id), body, options)))
   }
   const dialog = {
     open: isOpen,
     onClose: () => setOpen(false),
-    of: id,
+    of: read.id,
     busy,
     onSubmit: send,
   }

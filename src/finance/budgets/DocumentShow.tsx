@@ -33,7 +33,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
   const { busy, run } = useBusy()
   const decision = useDecision({
     routes: kind.routes,
-    id: doc.id,
+    read: doc,
     document: kind.name === 'proforma' ? 'la proforma' : 'el presupuesto',
     documents: `${kind.name}s`,
   })

@@ -57,7 +57,7 @@ export default function ExpenseShow(props: ExpenseShowProps) {
   const { gasto, camposDinamicos = [], evidencias = [], facturasPago = [], historial = [] } = props
   const decision = useDecision({
     routes: 'finanzas.gastos',
-    id: gasto.id,
+    read: gasto,
     document: 'el gasto',
     documents: 'gastos',
   })

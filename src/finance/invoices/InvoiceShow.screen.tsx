@@ -45,7 +45,7 @@ export default function InvoiceShow(props: InvoiceShowProps) {
   const { facturacion: invoice, notas, historial } = props
   const decision = useDecision({
     routes: 'finanzas.facturaciones',
-    id: invoice.id,
+    read: invoice,
     document: 'la factura',
     documents: 'facturas',
   })

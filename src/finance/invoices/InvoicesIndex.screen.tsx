@@ -334,7 +334,7 @@ function Question({ asked: { what, invoice }, onClose }: { asked: Asked; onClose
         const outcome = await write(
           what === 'delete' ? 'DELETE' : 'POST',
           route(`finanzas.facturaciones.${ROUTES[what]}`, invoice.id),
-          what === 'reject' ? { motivo } : {},
+          { ...(what === 'reject' && { motivo }), ...(what === 'approve' && { visto: invoice.updated_at }) },
           {
             failed,
             preserveScroll: true,

@@ -30,6 +30,7 @@ export type Budget = {
   /** It became an invoice and is no longer edited. */
   convertido: boolean
   created_at: string
+  updated_at?: string
 }
 
 type BudgetLine = {

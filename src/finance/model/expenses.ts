@@ -6,6 +6,7 @@ type Reference = number | null
 /** What the company spends, from the request to the payment. */
 export type Gasto = {
   id: number
+  updated_at?: string
   nombre_gasto_id?: Reference
   nombre_item?: Text
   categoria_id?: Reference

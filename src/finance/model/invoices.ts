@@ -56,6 +56,7 @@ export type Invoice = {
   fe_folio?: number | null
   creador_id?: number | null
   created_at: string
+  updated_at?: string
 }
 
 export type PagoFactura = {
