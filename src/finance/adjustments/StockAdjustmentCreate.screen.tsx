@@ -7,7 +7,8 @@ import {
   COUNT_HEADS,
   COUNT_LAYOUT,
 } from '@/finance/adjustments/AdjustmentItemRow'
-import { type AjusteInventario, adjustmentReasons, type StockItem } from '@/finance/model/stock'
+import { type Held, useWarehouseStock } from '@/finance/adjustments/useWarehouseStock'
+import { type AjusteInventario, adjustmentReasons } from '@/finance/model/stock'
 import { LinesPage } from '@/finance/movements/LinesPage'
 import { LineTable } from '@/finance/movements/LineTable'
 import { filledLines } from '@/finance/movements/lines'
@@ -16,7 +17,6 @@ import { tellRefusal } from '@/finance/movements/tellRefusal'
 import { useLines } from '@/finance/movements/useLines'
 import { round } from '@/lib/amounts'
 import { today } from '@/lib/format'
-import { useLookup } from '@/lib/useLookup'
 import { lineErrors } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
@@ -25,7 +25,6 @@ import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { Looked } from '@/ui/Looked'
 
-type Held = StockItem & { producto: { codigo: string; codigo_barras?: string | null; nombre: string } }
 type StockAdjustmentCreateProps = {
   /** One that goes on after somebody looked at it. */
   ajuste?: AjusteInventario
@@ -75,9 +74,7 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
     { of: ajuste?.id },
   )
   const { fields, errors, change, send } = form
-  const stock = useLookup<{ data: Held[] }>(
-    fields.almacen_id ? route('inventario.stock.index', { almacen_id: fields.almacen_id }) : null,
-  )
+  const stock = useWarehouseStock(fields.almacen_id)
   const held = stock.data?.data ?? NOTHING
   const choices = useMemo(
     () =>
@@ -94,7 +91,8 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
   if (known !== held) {
     setKnown(held)
     const present = new Map(held.map(row => [String(row.producto_id), asText(row.cantidad)]))
-    if (fields.items.some(line => isOutdated(line, present)))
+    // A copy may be older than what the lines say.
+    if (!stock.data?.isCopy && fields.items.some(line => isOutdated(line, present)))
       change(now => ({
         items: now.items.map(line =>
           isOutdated(line, present) ? { ...line, cantidad_sistema: present.get(line.producto_id)! } : line,
@@ -203,7 +201,7 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
       )}
       {fields.almacen_id && (
         <Looked of={stock}>
-          {({ data }) => (
+          {({ data, isCopy }) => (
             <LineTable
               label="Productos contados"
               layout={COUNT_LAYOUT}
@@ -211,8 +209,10 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
               onCode={lines.addByCode}
               onAdd={lines.add}
               note={
-                data.length === 0 &&
-                'Según el sistema, en este almacén no hay nada que contar. Lo que llegó se registra como entrada.'
+                isCopy
+                  ? 'Sin conexión: las cantidades del sistema son las últimas que este dispositivo conoce.'
+                  : data.length === 0 &&
+                    'Según el sistema, en este almacén no hay nada que contar. Lo que llegó se registra como entrada.'
               }
             >
               {fields.items.map((line, index) => (
