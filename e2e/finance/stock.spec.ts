@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { sync } from '../offline/phone'
 import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
@@ -92,6 +93,25 @@ test('a count whose answer got lost is saved once, and changes the stock when so
   await expect(other.getByText('Aplicó')).toBeVisible()
   await page.goto('/inventario/stock?almacen_id=2')
   await expect(stockOf(page, 'Rollo de doble copia')).toContainText('2 caja')
+})
+
+test('between shelves without reception a warehouse is counted by what the device knows', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn('bodega')
+  await page.goto('/inventario/ajustes/create')
+  await sync(page)
+  await context.setOffline(true)
+  await page.getByLabel('Almacén').selectOption({ label: 'Bodega Concepción' })
+  await expect(page.getByText('las últimas que este dispositivo conoce', { exact: false })).toBeVisible()
+  await codes(page).click()
+  await scan(page, 'ROL-SUP', 'ROL-SUP')
+  await context.setOffline(false)
+  await expect(page.getByText('las últimas que este dispositivo conoce', { exact: false })).toHaveCount(0)
+  await page.getByRole('button', { name: 'Guardar Ajuste' }).click()
+  await expect(page.getByText('En Revisión', { exact: true })).toBeVisible()
 })
 
 test('a new category and a unit with another name become those of the product on the spot', async ({
