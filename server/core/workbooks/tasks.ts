@@ -15,6 +15,8 @@ export type NewSheet = {
   name: string
   columns: { title: string; width?: number; format?: string }[]
   cells: Cell[][]
+  /** False for several tables below each other: nobody could filter them together. */
+  isOneTable?: boolean
 }
 
 export type Task = ({ read: ArrayBuffer } & Bounds) | { write: NewSheet[] }

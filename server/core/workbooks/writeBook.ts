@@ -25,7 +25,7 @@ function freeName(wanted: string, taken: Set<string>): string {
 }
 
 /** Dates and numbers as such, so that they sort and add up; texts stay texts, whatever they begin with. */
-function sheetOf({ columns, cells }: NewSheet): XLSX.DenseWorkSheet {
+function sheetOf({ columns, cells, isOneTable = true }: NewSheet): XLSX.DenseWorkSheet {
   const data = [
     columns.map(({ title }) => ({ t: 's', v: title }) as XLSX.CellObject),
     ...cells.map(row => row.map((value, column) => cellOf(value, columns[column]?.format))),
@@ -35,7 +35,7 @@ function sheetOf({ columns, cells }: NewSheet): XLSX.DenseWorkSheet {
     '!type': 'sheet',
     '!data': data,
     '!ref': range,
-    '!autofilter': { ref: range },
+    ...(isOneTable && { '!autofilter': { ref: range } }),
     '!cols': columns.map(({ title, width }, column) => ({
       wch: width ?? fittingWidth([title, ...cells.slice(0, 200).map(row => row[column] ?? '')]),
     })),

@@ -1,7 +1,8 @@
 import type { Fields } from '../../core/fields'
 import { page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
-import { type Cell, sheet, workbook } from '../../core/workbooks'
+import { workbook } from '../../core/workbooks'
+import { figureSheet } from './figureSheet'
 import { type Period, readPeriod } from './period'
 
 type Tab = { label: string; figures: (period: Period) => unknown }
@@ -37,38 +38,8 @@ export const dashboard = (family: string, { permission, screen, tabs, props }: D
     // It opens in a tab of its own, which has no page to go back to.
     if (typeof period === 'string') return redirect(`${family}.index`).with({ error: `${period}.` })
     const sheets = Object.values(tabs).map(({ label, figures }) =>
-      sheet(label, COLUMNS, linesOf(figures(period))),
+      figureSheet(label, period.descripcion, figures(period)),
     )
     return workbook(family.split('.').at(-1)!, sheets)
   }),
 ]
-
-type Line = { section: string; item: string; name: string; value: Cell }
-
-const COLUMNS = [
-  { title: 'Sección', value: ({ section }: Line) => section },
-  { title: 'Detalle', value: ({ item }: Line) => item },
-  { title: 'Indicador', value: ({ name }: Line) => name },
-  { title: 'Valor', value: ({ value }: Line) => value },
-]
-
-const inWords = (key: string) => key.charAt(0).toUpperCase() + key.slice(1).replaceAll('_', ' ')
-const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null
-
-/** One line for each figure; entries of lists go by their first text. */
-function linesOf(figures: unknown, section = 'General', item = ''): Line[] {
-  if (!isRecord(figures)) return []
-  return Object.entries(figures).flatMap(([key, value]): Line[] => {
-    if (Array.isArray(value)) {
-      return value.flatMap((row: unknown, index) => linesOf(row, inWords(key), item || nameOf(row, index)))
-    }
-    if (isRecord(value)) return linesOf(value, inWords(key), item)
-    if (key === 'id' || key === 'color' || value === null || value === undefined || value === item) return []
-    return [{ section, item, name: inWords(key), value: value as Cell }]
-  })
-}
-
-function nameOf(row: unknown, index: number): string {
-  const text = isRecord(row) && Object.values(row).find(value => typeof value === 'string' && value !== '')
-  return text ? String(text) : String(index + 1)
-}

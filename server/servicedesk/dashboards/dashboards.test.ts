@@ -3,6 +3,7 @@ import { calls } from '../../callcentre/records'
 import { nowIso } from '../../core/clock'
 import { dayIn } from '../../core/days'
 import { startTestServer, type TestClient } from '../../core/testing'
+import { readWorkbook } from '../../core/workbooks'
 import { incidents } from '../incidents/records'
 import { merchantContacts } from '../merchants/records'
 
@@ -117,8 +118,14 @@ it('tells the same calls and messages twice, and its sums agree', async () => {
   const sum = (rows: { total: number }[]) => rows.reduce((all, { total }) => all + total, 0)
   expect(sum(calls.data.diario)).toBe(calls.data.total_llamadas)
   expect(sum(calls.data.por_hora)).toBe(calls.data.total_llamadas)
+  const files = new Map<string, ArrayBuffer>()
   for (const family of ['financiero', 'terreno', 'llamadas', 'whatsapp']) {
-    const { status, headers } = await desk.request('GET', `/qpl/dashboard-${family}/exportar?${period}`)
-    expect([status, headers.get('Content-Type')]).toEqual([200, expect.stringContaining('sheet')])
+    const reply = await desk.request('GET', `/qpl/dashboard-${family}/exportar?${period}`)
+    expect(reply.status).toBe(200)
+    files.set(family, await reply.arrayBuffer())
   }
+  const { rows } = await readWorkbook(new File([files.get('llamadas')!], 'llamadas.xlsx'), { fromLine: 1 })
+  const told = rows.map(({ cells }) => [cells.A, cells.B])
+  expect(told).toContainEqual(['Total llamadas', calls.data.total_llamadas])
+  expect(told).toContainEqual([calls.data.diario[0].fecha, calls.data.diario[0].total])
 })
