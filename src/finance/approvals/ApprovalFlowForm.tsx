@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { type FlujoAprobacion, stageKinds } from '@/finance/model/approvals'
-import { enteredAmount } from '@/lib/amounts'
+import { sentAmount } from '@/finance/sentAmount'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -41,8 +41,8 @@ const sent = ({
   ...fields,
   rol_id: quien === 'rol' ? rol_id : null,
   user_id: quien === 'persona' ? user_id : null,
-  monto_minimo: enteredAmount(monto_minimo),
-  monto_maximo: enteredAmount(monto_maximo),
+  monto_minimo: sentAmount(monto_minimo),
+  monto_maximo: sentAmount(monto_maximo),
 })
 
 export function ApprovalFlowForm({ flujo, roles, usuarios }: ApprovalFlowFormProps) {

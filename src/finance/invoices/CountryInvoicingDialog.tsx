@@ -1,7 +1,7 @@
 import { router } from '@inertiajs/react'
 import { useEffect } from 'react'
 import type { PaisFiscalConfig } from '@/finance/model/invoices'
-import { enteredAmount } from '@/lib/amounts'
+import { sentAmount } from '@/finance/sentAmount'
 import { readOwn, removeOwn, writeOwn } from '@/lib/storage'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -51,7 +51,7 @@ export function CountryInvoicingDialog({ configs, onSaved, onClose }: CountryInv
     const configuraciones = fields.rows.map(({ pais_id, visible_en_facturacion, iva_personalizado }) => ({
       pais_id,
       visible_en_facturacion,
-      iva_personalizado: enteredAmount(iva_personalizado),
+      iva_personalizado: sentAmount(iva_personalizado),
       activo: visible_en_facturacion,
     }))
     if (!navigator.onLine) {

@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react'
 import { type Invoice, paymentMethods } from '@/finance/model/invoices'
+import { sentAmount } from '@/finance/sentAmount'
 import { enteredAmount, sum } from '@/lib/amounts'
 import { formatMoney, formatNumber, today } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
@@ -27,6 +28,12 @@ const USUAL = ['Retención IVA', 'Retención Ganancias', 'Retención IIBB', 'Ret
 
 const line = (nombre = '') => ({ nombre, monto: '', fecha_pago: today(), activa: false })
 const numberOf = (text: string) => enteredAmount(text) ?? 0
+
+/** What is no number goes out as it is, to be refused: without it more would count as paid. */
+function keptAmount(typed: string): number | string | null {
+  const amount = sentAmount(typed)
+  return typeof amount === 'number' && amount <= 0 ? null : amount
+}
 
 /** A payment that came in, with what the customer kept back for the state. */
 export function ModalRetenciones({
@@ -58,12 +65,12 @@ export function ModalRetenciones({
   const symbolOf = (code: string) => (symbols as Record<string, string | undefined>)[code] ?? `${code} `
 
   const retentions = () => {
-    const whole = numberOf(fields.total_retenido)
-    if (fields.es_total && whole > 0)
-      return [{ nombre: 'Retención Total', monto: whole, fecha_pago: today() }]
-    return fields.retenciones
-      .filter(({ activa, monto }) => activa && numberOf(monto) > 0)
-      .map(({ nombre, monto, fecha_pago }) => ({ nombre, monto: numberOf(monto), fecha_pago }))
+    const whole = keptAmount(fields.total_retenido)
+    if (fields.es_total && whole) return [{ nombre: 'Retención Total', monto: whole, fecha_pago: today() }]
+    return fields.retenciones.flatMap(({ nombre, monto, fecha_pago, activa }) => {
+      const amount = activa && keptAmount(monto)
+      return amount ? { nombre, monto: amount, fecha_pago } : []
+    })
   }
   const rate = Number(factura.tipo_cambio) || 1
   const left = factura.pendiente ?? factura.total * rate
@@ -86,9 +93,9 @@ export function ModalRetenciones({
           fecha_pago,
           tipo_pago,
           metodo_pago,
-          monto_pagado: isPartial ? enteredAmount(fields.monto_pagado) : null,
+          monto_pagado: isPartial ? sentAmount(fields.monto_pagado) : null,
           moneda_pago,
-          monto_pago: enteredAmount(fields.monto_pago) || null,
+          monto_pago: sentAmount(fields.monto_pago) || null,
           retenciones,
         }
     if (isDone(await send('POST', route(ruta, factura.id), { data, preserveScroll: true }))) onClose()

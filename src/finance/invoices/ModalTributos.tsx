@@ -1,6 +1,7 @@
 import { Plus, Trash2 } from 'lucide-react'
 import type { Invoice, Tributo } from '@/finance/model/invoices'
 import { formatMonto } from '@/finance/model/money'
+import { sentAmount } from '@/finance/sentAmount'
 import { enteredAmount, product, round, sum } from '@/lib/amounts'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -84,9 +85,9 @@ function Taxes({ onClose, facturacion, tiposTributo = {} }: ModalTributosProps) 
       tributos: taxes.map(tax => ({
         tipo: Number(tax.tipo),
         regimen: Math.trunc(numberOf(tax.regimen)) || 1,
-        base_imponible: numberOf(tax.base_imponible),
-        alicuota: numberOf(tax.alicuota),
-        total: numberOf(tax.total),
+        base_imponible: sentAmount(tax.base_imponible) ?? 0,
+        alicuota: sentAmount(tax.alicuota) ?? 0,
+        total: sentAmount(tax.total) ?? 0,
         descripcion: tax.descripcion || null,
       })),
     }

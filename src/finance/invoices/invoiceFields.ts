@@ -2,6 +2,7 @@ import type { RequestPayload } from '@inertiajs/core'
 import type { CrmCompany } from '@/crm/model/companies'
 import { INVOICE_TEXTS, type InvoiceText, isFiscalName, isInvoiceText } from '@/finance/model/fiscal'
 import type { Invoice, InvoiceLine, PaisFiscalConfig } from '@/finance/model/invoices'
+import { sentAmount } from '@/finance/sentAmount'
 import { enteredAmount } from '@/lib/amounts'
 import { today } from '@/lib/format'
 
@@ -115,9 +116,6 @@ export const pricedTerms = (fields: InvoiceFields) => ({
   descuento_global_monto: enteredAmount(fields.descuento_global_monto),
   impuesto_porcentaje: enteredAmount(fields.impuesto_porcentaje) ?? 0,
 })
-
-/** What is no number goes out as it is: as a zero it would make an invoice for nothing. */
-const sentAmount = (amount: string) => enteredAmount(amount) ?? (amount.trim() || null)
 
 /** Amounts go out as numbers; the server works the totals out itself. */
 export function sentInvoice({ fiscales, archivo_pdf, ...fields }: InvoiceFields) {
