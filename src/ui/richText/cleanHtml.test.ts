@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cleanHtml, hasOwnColours } from '@/ui/richText/cleanHtml'
+import { cleanHtml, cleanLayout, hasOwnColours } from '@/ui/richText/cleanHtml'
 
 const own = location.origin
 
@@ -69,4 +69,15 @@ test('players of known hosts stand where they are asked for', () => {
   expect(player('https://www.youtube.com/embed/abcdef')).not.toContain('onload')
   expect(player('https://youtube.com.evil.cl/embed/abcdef')).toBe('<p>a</p>')
   expect(player('http://player.vimeo.com/video/1')).toBe('<p>a</p>')
+})
+
+test('the head of a whole e-mail keeps what mail programs read, and leads nowhere', () => {
+  const kept =
+    '<meta http-equiv="Content-Type" content="text/html"><link href="https://a.cl/f.css" rel="stylesheet">'
+  const clean = cleanLayout(
+    `<html xmlns:v="urn:schemas-microsoft-com:vml"><head>${kept}<meta http-equiv="refresh" content="0;url=https://b.cl"><script>x()</script></head><body>Hola</body></html>`,
+  )
+  expect(clean).toBe(
+    `<html xmlns:v="urn:schemas-microsoft-com:vml"><head>${kept}</head><body>Hola</body></html>`,
+  )
 })

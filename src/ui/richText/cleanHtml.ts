@@ -59,6 +59,13 @@ export const hasOwnColours = (clean: string): boolean =>
   /<[^>]+\s(style="[^"]*\b(color|background)|(bg)?color=)/i.test(clean)
 
 const layouts = createPurifier(window)
+layouts.addHook('uponSanitizeElement', (node, { tagName }) => {
+  // It would lead the frame elsewhere.
+  if (tagName === 'meta' && /refresh/i.test((node as Element).getAttribute('http-equiv') ?? ''))
+    node.parentNode?.removeChild(node)
+})
+/** Drawings for old mail programs name themselves by these. */
+const NAMESPACES = ['xmlns:v', 'xmlns:o', 'xmlns:w']
 
 /**
  * A whole e-mail with its own styles, tables and comments for old mail programs, less what would run. Only for frames,
@@ -71,8 +78,9 @@ export function cleanLayout(html: string): string {
     WHOLE_DOCUMENT: isWhole,
     FORCE_BODY: !isWhole,
     SAFE_FOR_XML: false,
-    ADD_TAGS: ['#comment', 'style', 'head', 'meta', 'title'],
-    ADD_ATTR: ['target', 'charset', 'content', 'background', 'link', 'vlink'],
+    ADD_TAGS: ['#comment', 'style', 'head', 'meta', 'title', 'link'],
+    ADD_ATTR: ['target', 'charset', 'content', 'http-equiv', 'background', 'link', 'vlink', ...NAMESPACES],
+    ADD_URI_SAFE_ATTR: NAMESPACES,
     ALLOW_DATA_ATTR: true,
   })
   return doctype && isWhole ? `${doctype}\n${clean}` : clean
