@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { expect, it } from 'vitest'
 import { WebSocket } from 'ws'
+import { users } from '../core/staff'
 import { startTestServer } from '../core/testing'
 
 const server = await startTestServer()
@@ -20,7 +21,7 @@ it('gives agents a telephone, and its password only when they ask', async () => 
   expect(asked.data).toEqual({ success: true, data: { sip_password: expect.stringMatching(/^\w{24}$/) } })
 })
 
-it('registers whoever knows the password of the extension', async () => {
+it('registers whoever knows the password of the extension, and no former colleague', async () => {
   const { extension_id, wss_url, realm } = await softphoneOf('agente')
   const agent = await server.signIn('agente')
   const { data } = (await agent.json('GET', '/qpl/central/webbar/sip-password')).data
@@ -56,10 +57,14 @@ it('registers whoever knows the password of the extension', async () => {
   const challenge = await register()
   const refused = await register(proof(challenge, 'guess'))
   const accepted = await register(proof(refused, data.sip_password))
+  const { id } = users.everywhere.first({ email: 'agente@velora.test' })!
+  users.everywhere.update(id, { estado_usuario: 'Inactivo' })
+  const former = await register(proof(refused, data.sip_password))
   socket.close()
-  expect([challenge, refused, accepted].map(text => text.split('\r\n')[0])).toEqual([
+  expect([challenge, refused, accepted, former].map(text => text.split('\r\n')[0])).toEqual([
     'SIP/2.0 401 Unauthorized',
     'SIP/2.0 401 Unauthorized',
     'SIP/2.0 200 OK',
+    'SIP/2.0 401 Unauthorized',
   ])
 })

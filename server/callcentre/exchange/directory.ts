@@ -13,7 +13,18 @@ const registered = new Map<string, Set<Telephone>>()
 const nonces = new WeakMap<Telephone, string>()
 const away = new Map<Telephone, NodeJS.Timeout>()
 
-export const telephonesAt = (extension: string | undefined) => [...(registered.get(extension ?? '') ?? [])]
+/** Whoever may use an extension at this moment: a former colleague still knows its password. */
+function agentAt(extension: string | undefined) {
+  const agent = agents.everywhere.first({
+    xcally_internal: extension,
+    webrtc_enabled: true,
+    estado: 'activo',
+  })
+  return users.everywhere.find(agent?.id_usuario)?.estado_usuario === 'Activo' ? agent : undefined
+}
+
+export const telephonesAt = (extension: string | undefined) =>
+  agentAt(extension) ? [...(registered.get(extension!) ?? [])] : []
 
 /** One for each extension. */
 export const telephonesOf = (company: number) =>
@@ -27,7 +38,7 @@ export const isExtension = (extension: string) =>
 /** The telephone that this connection belongs to from now on: the same one, where it was only away for a moment. */
 export function register(telephone: Telephone, request: SipMessage): Telephone {
   const extension = userIn(header(request, 'To')) ?? ''
-  const agent = agents.everywhere.first({ xcally_internal: extension })
+  const agent = agentAt(extension)
   if (!agent || !proves(telephone, request, extension)) {
     const headers: [string, string][] = [['WWW-Authenticate', newChallenge(telephone)]]
     telephone.send(reply(request, 401, { headers }))
@@ -56,7 +67,7 @@ export function register(telephone: Telephone, request: SipMessage): Telephone {
 
 /** Whether whoever sends this knows the password of the extension. */
 export function proves(telephone: Telephone, request: SipMessage, extension = telephone.extension): boolean {
-  const agent = agents.everywhere.first({ xcally_internal: extension })
+  const agent = agentAt(extension)
   const nonce = nonces.get(telephone)
   return Boolean(
     extension && agent?.sip_password && nonce && knowsPassword(request, nonce, extension, agent.sip_password),

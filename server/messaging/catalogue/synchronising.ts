@@ -5,6 +5,7 @@ import { nowIso } from '../../core/clock'
 import { currentTenant } from '../../core/context'
 import { daily } from '../../core/due'
 import { outside } from '../../core/outside'
+import { refused } from '../../core/refusals'
 import { transaction } from '../../core/transaction'
 import { catalogProducts, catalogueSettings } from './records'
 
@@ -73,7 +74,10 @@ const takeOver = (id: number, products: readonly Offered[]) =>
 
 /** While somebody waits for it. */
 export async function synchronise({ id, catalog_id }: { id: number; catalog_id: string }): Promise<string> {
-  const { nuevos, cambiados, retirados } = takeOver(id, await platform.ask({ catalog_id }))
+  const products = await platform.ask({ catalog_id })
+  if (!catalogueSettings.first({ id, catalog_id }))
+    throw refused('Alguien eligió otro catálogo mientras tanto.')
+  const { nuevos, cambiados, retirados } = takeOver(id, products)
   const news = [
     nuevos && counted(nuevos, 'producto nuevo', 'productos nuevos'),
     cambiados && counted(cambiados, 'actualizado', 'actualizados'),
