@@ -18,16 +18,16 @@ export function tellInvalidForm(outcome: WriteOutcome, fields: object): void {
   toast.dismiss(COUNT)
   if (outcome.kind !== 'refused' || outcome.isTold) return
   const names = Object.keys(outcome.errors)
+  const shown = names.filter(name => name.split('.')[0]! in fields)
   // What no field shows was said already.
-  const isAtField = names.every(name => name.split('.')[0]! in fields)
-  if (isAtField)
+  if (shown.length === names.length)
     toast.error('Error de validación', {
       id: FIRST,
       description: firstComplaint(outcome.errors),
       duration: 5000,
     })
-  if (names.length > 1)
+  if (shown.length > 1)
     later = setTimeout(() => {
-      toast.warning(`Hay ${names.length} errores en el formulario`, { id: COUNT, duration: 4000 })
+      toast.warning(`Hay ${shown.length} errores en el formulario`, { id: COUNT, duration: 4000 })
     }, LATER_MS)
 }

@@ -1,4 +1,5 @@
 import { type AjusteInventario, adjustmentReasons } from '@/finance/model/stock'
+import { formatNumber } from '@/lib/format'
 import { nowIso } from '../../core/clock'
 import { filtered, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
@@ -57,7 +58,8 @@ function sentCount(record?: Saved<AjusteInventario>) {
       errors[at] = 'Falta contar este producto.'
     // It was booked while somebody counted: the difference would be taken off twice.
     else if (present !== line.cantidad_sistema)
-      errors[at] = `Mientras contabas, el stock cambió: ahora hay ${present}. Revisa la diferencia.`
+      errors[at] =
+        `Mientras contabas, el stock cambió: ahora hay ${formatNumber(present, '0', [0, 3])}. Revisa la diferencia.`
     seen.add(line.producto_id)
     return {
       ...line,

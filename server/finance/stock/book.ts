@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { MovementLine, MovimientoInventario, StockItem } from '@/finance/model/stock'
 import { product, round, sum } from '@/lib/amounts'
+import { formatNumber } from '@/lib/format'
 import type { Saved } from '../../core/records'
 import { type FieldErrors, invalid, refused } from '../../core/refusals'
 import { transaction } from '../../core/transaction'
@@ -135,6 +136,8 @@ function settle(former: Movement | undefined, next: Entry | undefined): Settled 
   return { missing, items }
 }
 
+const inWords = (quantity: number) => formatNumber(quantity, '0', [0, 3])
+
 /** Nobody takes out more than there is, counted over all lines of a product. */
 function refuseShortages(missing: readonly Shortage[], next?: Entry): void {
   const errors: FieldErrors = {}
@@ -143,12 +146,12 @@ function refuseShortages(missing: readonly Shortage[], next?: Entry): void {
     const place = warehouses.find(almacen_id)?.nombre
     const own = next?.items.filter(line => line.producto_id === producto_id) ?? []
     const line = next ? next.items.findLastIndex(line => line.producto_id === producto_id) : -1
-    if (line < 0) throw refused(`${name} ya salió de ${place}: faltarían ${cantidad}.`)
+    if (line < 0) throw refused(`${name} ya salió de ${place}: faltarían ${inWords(cantidad)}.`)
     const asked = sum(own.map(line => line.cantidad))
     errors[`items.${line}.cantidad`] =
       almacen_id === next!.almacen_origen_id
-        ? `Hay ${sum([asked, -cantidad])} de ${name} en ${place}.`
-        : `Llegaron al menos ${sum([asked, cantidad])} de ${name}: ya salieron de ${place}.`
+        ? `Hay ${inWords(sum([asked, -cantidad]))} de ${name} en ${place}.`
+        : `Llegaron al menos ${inWords(sum([asked, cantidad]))} de ${name}: ya salieron de ${place}.`
   }
   if (Object.keys(errors).length > 0) throw invalid(errors)
 }

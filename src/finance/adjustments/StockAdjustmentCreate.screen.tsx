@@ -17,7 +17,7 @@ import { tellRefusal } from '@/finance/movements/tellRefusal'
 import { useLines } from '@/finance/movements/useLines'
 import { round } from '@/lib/amounts'
 import { today } from '@/lib/format'
-import { lineErrors } from '@/shell/forms/lineErrors'
+import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
@@ -208,6 +208,7 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
               heads={COUNT_HEADS}
               onCode={lines.addByCode}
               onAdd={lines.add}
+              error={listError(errors, 'items')}
               note={
                 isCopy
                   ? 'Sin conexión: las cantidades del sistema son las últimas que este dispositivo conoce.'

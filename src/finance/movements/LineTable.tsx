@@ -15,6 +15,8 @@ type LineTableProps = {
   /** The same function for ever, as `useLines` has it. */
   onCode: (code: string, byCamera?: boolean) => void
   onAdd: () => void
+  /** What is wrong with the lines as a whole. */
+  error?: string
   /** Why there may be nothing to write. */
   note?: ReactNode
   foot?: ReactNode
@@ -24,13 +26,14 @@ type LineTableProps = {
 
 /** Lines with a product each, to write in: a table at desks, cards on phones, and a field for codes that stays in sight. */
 export function LineTable(props: LineTableProps) {
-  const { label, layout, heads, onCode, onAdd, note, foot, children } = props
+  const { label, layout, heads, onCode, onAdd, error, note, foot, children } = props
   const [catchScan] = useState(() => strayScans(onCode))
   return (
     <section aria-label={label} className="flex flex-col gap-2">
       <div className="sticky top-[calc(3.25rem+var(--inset-top)+var(--banner))] z-5 bg-background py-2 phone:top-[calc(7.5rem+var(--banner))]">
         <CodeField aria-label="Código" placeholder="Escanea o escribe un código" onCode={onCode} />
       </div>
+      {error && <Alert tone="error">{error}</Alert>}
       {note && <Alert tone="info">{note}</Alert>}
       <div className="card">
         <div

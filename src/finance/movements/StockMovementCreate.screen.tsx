@@ -17,7 +17,7 @@ import { tellRefusal } from '@/finance/movements/tellRefusal'
 import { useLines } from '@/finance/movements/useLines'
 import { sum } from '@/lib/amounts'
 import { formatPesos, today } from '@/lib/format'
-import { lineErrors } from '@/shell/forms/lineErrors'
+import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -166,6 +166,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
         heads={MOVEMENT_HEADS}
         onCode={lines.addByCode}
         onAdd={lines.add}
+        error={listError(errors, 'items')}
         foot={
           <p className="font-semibold tabular-nums">Total {formatPesos(sum(fields.items.map(worthOf)))}</p>
         }

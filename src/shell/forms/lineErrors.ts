@@ -10,3 +10,7 @@ export function lineErrors(
     ? Object.fromEntries(own.map(([name, text]) => [name.slice(start.length), text]))
     : undefined
 }
+
+/** What is wrong with a list as a whole, such as that somebody else has changed it: none of its lines says so. */
+export const listError = (errors: Record<string, string | undefined>, list: string): string | undefined =>
+  Object.keys(errors).some(name => name.startsWith(`${list}.`)) ? undefined : errors[list]

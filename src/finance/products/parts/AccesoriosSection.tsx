@@ -1,5 +1,7 @@
 import clsx from 'clsx'
 import { Plus, Trash2 } from 'lucide-react'
+import { listError } from '@/shell/forms/lineErrors'
+import { Alert } from '@/ui/Alert'
 import { AmountInput } from '@/ui/AmountInput'
 import { Button } from '@/ui/Button'
 import { Checkbox } from '@/ui/Checkbox'
@@ -19,6 +21,7 @@ const COLUMNS = 'phone:grid-cols-[minmax(0,1fr)_minmax(0,1fr)_8rem_5rem_2.5rem]'
 
 export function AccesoriosSection(props: AccesoriosSectionProps) {
   const { accesorios = [], onChange, errors = {}, disabled = false } = props
+  const wrongList = listError(errors, 'accesorios')
   const set = (index: number, changes: Partial<ProductoAccesorio>) =>
     onChange(accesorios.map((one, at) => (at === index ? { ...one, ...changes } : one)))
   return (
@@ -34,6 +37,7 @@ export function AccesoriosSection(props: AccesoriosSectionProps) {
           <Plus /> Agregar
         </Button>
       </header>
+      {wrongList && <Alert tone="error">{wrongList}</Alert>}
       {accesorios.length === 0 && (
         <p className="text-muted-foreground">Sin accesorios. Haz clic en "Agregar" para añadir uno.</p>
       )}

@@ -2,7 +2,8 @@ import { ChevronDown, ChevronUp, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { AtributoVariante } from '@/finance/model/products'
 import { withHeld } from '@/finance/stock/choices'
-import { lineErrors } from '@/shell/forms/lineErrors'
+import { lineErrors, listError } from '@/shell/forms/lineErrors'
+import { Alert } from '@/ui/Alert'
 import { AmountInput } from '@/ui/AmountInput'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -37,6 +38,7 @@ export const variantName = (atributos: Record<string, string>) =>
 export function VariantesEditor(props: VariantesEditorProps) {
   const { variantes = [], atributosVariante = [], onChange, errors = {}, disabled = false } = props
   const [open, setOpen] = useState<number | null>(null)
+  const wrongList = listError(errors, 'variantes')
   const set = (index: number, changes: Partial<ProductoVariante>) =>
     onChange(variantes.map((variant, at) => (at === index ? { ...variant, ...changes } : variant)))
   const add = () => {
@@ -66,6 +68,7 @@ export function VariantesEditor(props: VariantesEditorProps) {
       {variantes.length === 0 && (
         <p className="text-muted-foreground">Sin variantes. Haz clic en "Agregar Variante" para crear una.</p>
       )}
+      {wrongList && <Alert tone="error">{wrongList}</Alert>}
       <ul className="flex flex-col gap-2">
         {variantes.map((variant, index) => {
           const isOpen = open === index
