@@ -7,6 +7,7 @@ import { TestMails } from '@/servicedesk/alerts/TestMails'
 import { TicketPreview } from '@/servicedesk/alerts/TicketPreview'
 import { type AlertEmailConfig, type AlertTicket, withUsual } from '@/servicedesk/model/alerts'
 import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -147,6 +148,7 @@ function SettingsForm({ start }: { start: SettingsValues }) {
         void submit()
       }}
     >
+      {form.draft && <DraftNotice {...form.draft} />}
       <Card title="Envío" className="flex flex-col gap-4">
         <SwitchField
           label="Alertas activas"

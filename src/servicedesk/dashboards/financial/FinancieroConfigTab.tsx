@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { money } from '@/servicedesk/dashboards/figures'
 import { ConfigPreciosZonaModal } from '@/servicedesk/model/ConfigPreciosZonaModal'
 import { type FinancialParameters, USUAL_PARAMETERS } from '@/servicedesk/model/prices'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { AmountInput } from '@/ui/AmountInput'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -87,6 +88,7 @@ export function FinancieroConfigTab({ config, onSaved }: FinancieroConfigTabProp
             void submit()
           }}
         >
+          {form.draft && <DraftNotice {...form.draft} />}
           <fieldset disabled={busy} className="grid gap-4 phone:grid-cols-2">
             <Field
               label={labelled(
