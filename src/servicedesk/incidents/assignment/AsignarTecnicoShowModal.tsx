@@ -44,10 +44,11 @@ export function AsignarTecnicoShowModal({
   ticketCerrado = false,
   onDesasignar,
 }: AsignarTecnicoShowModalProps) {
-  const form = useDialogForm(isOpen, () => ({
+  const present = () => ({
     tecnico_qpl_id: String(incidente.tecnico_qpl_id ?? ''),
     estado_tecnico: firstState(incidente, ticketCerrado),
-  }))
+  })
+  const form = useDialogForm(isOpen, present, { of: incidente.id })
   const { tecnico_qpl_id, estado_tecnico } = form.fields
   const current = incidente.tecnico_qpl_id ? technicianName(incidente) : ''
 

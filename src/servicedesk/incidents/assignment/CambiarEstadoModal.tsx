@@ -29,7 +29,7 @@ export function CambiarEstadoModal({
   incidenteIds = [],
   onSuccess,
 }: CambiarEstadoModalProps) {
-  const form = useDialogForm(isOpen, () => EMPTY)
+  const form = useDialogForm(isOpen, () => EMPTY, { of: incidente?.id ?? incidenteIds.join() })
   const { estado, medio_coordinacion, motivo_baja } = form.fields
   const { states, closing } = targetsOf(incidente ?? undefined)
   const isReady =
