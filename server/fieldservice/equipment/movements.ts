@@ -157,7 +157,7 @@ export default [
     return redirect('fieldservice.inventario.movimientos.show', {
       empresa: visit.params.empresa!,
       movimiento: movement.id,
-    }).with({ success: `${LABELS[tipo]} ${movement.numero_documento} registrado` })
+    }).with({ success: `Movimiento ${movement.numero_documento} registrado` })
   }),
 
   get('fieldservice.inventario.movimientos.show', seeing('/{movimiento}'), visit => {

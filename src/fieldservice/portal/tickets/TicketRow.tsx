@@ -33,7 +33,15 @@ export function TicketRow({ ticket, words }: TicketRowProps) {
             )}
           </span>
           <span className="block truncate">{ticket.titulo}</span>
-          <span className="block text-muted-foreground text-xs">{line.filter(Boolean).join(' • ')}</span>
+          <span className="block text-muted-foreground text-xs">
+            {line.filter(Boolean).map((part, place) => (
+              // Dates stay whole where the line breaks.
+              <span key={place} className="inline-block whitespace-pre">
+                {place > 0 && ' • '}
+                {part}
+              </span>
+            ))}
+          </span>
         </span>
         <ChevronRight className="size-4 shrink-0 text-muted-foreground max-phone:hidden" aria-hidden />
       </Link>
