@@ -8,6 +8,8 @@ type FormDialogProps = {
   onClose: () => void
   /** Every way out but "Cancelar", where those mean something else. */
   onDismiss?: () => void
+  /** The form's `reset`, where it begins anew each time it opens. Otherwise what was typed stands there again. */
+  onGiveUp?: () => void
   title: ReactNode
   description?: ReactNode
   submitText: ReactNode
@@ -40,6 +42,11 @@ const PATIENCE_MS = 20_000
 export function FormDialog(props: FormDialogProps) {
   const { open, onClose, title, description, submitText, busyText, busy, disabled, onSubmit } = props
   const { look, cancelText = 'Cancelar', layout = 'flex flex-col gap-4', onDismiss = onClose } = props
+  const leave = (close: () => void) => {
+    // What is still on its way may come back refused.
+    if (!busy) props.onGiveUp?.()
+    close()
+  }
   const form = useId()
   const [isTyped, setTyped] = useState(false)
   if (isTyped && !open) setTyped(false)
@@ -48,7 +55,7 @@ export function FormDialog(props: FormDialogProps) {
   return (
     <Dialog
       open={open}
-      onOpenChange={isOpen => isOpen || isHeld || onDismiss()}
+      onOpenChange={isOpen => isOpen || isHeld || leave(onDismiss)}
       title={title}
       description={description}
       className={props.className}
@@ -56,7 +63,7 @@ export function FormDialog(props: FormDialogProps) {
       footer={
         <>
           {props.actions}
-          <Button variant="outline" onClick={onClose} disabled={isHeld}>
+          <Button variant="outline" onClick={() => leave(onClose)} disabled={isHeld}>
             {cancelText}
           </Button>
           <SubmitButton form={form} {...look} busy={busy} busyText={busyText} disabled={disabled}>
