@@ -141,7 +141,7 @@ type FieldDialogProps = { field?: EquipmentCustomFieldRecord; types: Choice[]; o
 
 function FieldDialog({ field, types, onClose }: FieldDialogProps) {
   const empresa = useTenantId()
-  const { fields, errors, change, send, busy } = useWriteForm(
+  const { fields, errors, change, send, busy, reset } = useWriteForm(
     () => ({
       nombre: field?.nombre ?? '',
       etiqueta: field?.etiqueta ?? '',
@@ -184,6 +184,7 @@ function FieldDialog({ field, types, onClose }: FieldDialogProps) {
     <FormDialog
       open
       onClose={onClose}
+      onGiveUp={reset}
       title={field ? 'Editar Campo' : 'Nuevo Campo Personalizado'}
       submitText={field ? 'Guardar Cambios' : 'Crear Campo'}
       busyText="Guardando..."

@@ -190,7 +190,9 @@ type RateDialogProps = { type: number; equipment: Choice[]; onClose: () => void 
 
 function RateDialog({ type, equipment, onClose }: RateDialogProps) {
   const empresa = useTenantId()
-  const { fields, errors, change, send, busy } = useWriteForm(() => rateFields(), { of: `tipo ${type}` })
+  const { fields, errors, change, send, busy, reset } = useWriteForm(() => rateFields(), {
+    of: `tipo ${type}`,
+  })
   const submit = async () => {
     const outcome = await send('POST', route('fieldservice.tarifas.store', empresa), {
       data: { ...fields, tipo_ticket_id: type },
@@ -202,6 +204,7 @@ function RateDialog({ type, equipment, onClose }: RateDialogProps) {
     <FormDialog
       open
       onClose={onClose}
+      onGiveUp={reset}
       title="Nueva Tarifa"
       submitText="Crear Tarifa"
       busyText="Guardando..."

@@ -26,7 +26,7 @@ export function RegionDialog({ rate, countries, regions, onClose }: RegionDialog
   const chile = countries.filter(
     ({ nombre, codigo }) => nombre.toLowerCase().includes('chile') || codigo === 'CL',
   )
-  const { fields, errors, change, send, busy } = useWriteForm(
+  const { fields, errors, change, send, busy, reset } = useWriteForm(
     () => ({
       pais_id: chile.length === 1 ? String(chile[0]!.id) : '',
       region_id: '',
@@ -68,6 +68,7 @@ export function RegionDialog({ rate, countries, regions, onClose }: RegionDialog
     <FormDialog
       open
       onClose={onClose}
+      onGiveUp={reset}
       title="Agregar Región"
       description={rate.nombre}
       submitText="Guardar Precios"

@@ -197,7 +197,7 @@ export function surchargeRow(fields: ReturnType<typeof startOf>) {
 
 function SurchargeDialog({ rate, onClose }: { rate: FieldServiceRate; onClose: () => void }) {
   const empresa = useTenantId()
-  const { fields, errors, change, send, busy } = useWriteForm(startOf, { of: rate.id })
+  const { fields, errors, change, send, busy, reset } = useWriteForm(startOf, { of: rate.id })
   const submit = async () => {
     const outcome = await send('POST', route('fieldservice.tarifas.precios.store', empresa), {
       preserveScroll: true,
@@ -217,6 +217,7 @@ function SurchargeDialog({ rate, onClose }: { rate: FieldServiceRate; onClose: (
     <FormDialog
       open
       onClose={onClose}
+      onGiveUp={reset}
       title="Agregar Recargo"
       description={rate.nombre}
       submitText="Guardar Recargo"

@@ -14,7 +14,7 @@ type ContactDialogProps = {
 }
 
 export function ContactDialog({ contact, isFirst, address, onClose }: ContactDialogProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(
+  const { fields, errors, change, send, busy, reset } = useWriteForm(
     () => (contact ? typedContact(contact) : newContact(isFirst)),
     { of: contact?.id ?? 'nuevo' },
   )
@@ -25,6 +25,7 @@ export function ContactDialog({ contact, isFirst, address, onClose }: ContactDia
     <FormDialog
       open
       onClose={onClose}
+      onGiveUp={reset}
       title={contact ? 'Editar Contacto' : 'Nuevo Contacto'}
       submitText={contact ? 'Guardar Cambios' : 'Agregar Contacto'}
       busyText="Guardando..."

@@ -18,7 +18,7 @@ type SiteUserDialogProps = {
 
 /** Somebody of the site whose page is open. A new one gets a password that is shown once: that doesn't wait. */
 export function SiteUserDialog({ user, roles, address, onClose }: SiteUserDialogProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(() => portalUserFields(user), {
+  const { fields, errors, change, send, busy, reset } = useWriteForm(() => portalUserFields(user), {
     of: user?.id ?? 'nuevo',
   })
   const part = { fields, errors, onChange: change }
@@ -30,6 +30,7 @@ export function SiteUserDialog({ user, roles, address, onClose }: SiteUserDialog
     <FormDialog
       open
       onClose={onClose}
+      onGiveUp={reset}
       title={user ? 'Editar Usuario' : 'Nuevo Usuario del Portal'}
       submitText={user ? 'Guardar Cambios' : 'Crear Usuario'}
       busyText="Guardando..."
