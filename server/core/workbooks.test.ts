@@ -100,14 +100,16 @@ it('writes several sheets, whose names may be too long, alike or forbidden', asy
     sheet(long, columns, []),
     sheet(`${long} 2`, columns, []),
     sheet('Mes/Año?', columns, []),
+    sheet("'Retiros'", columns, []),
   ])
   const book = XLSX.read(await response.arrayBuffer())
   expect(book.SheetNames).toEqual([
     'Casos',
     'casos 2',
-    'Técnicos con visitas sin éxito ',
+    'Técnicos con visitas sin éxito',
     'Técnicos con visitas sin éx 2',
     'Mes Año',
+    'Retiros',
   ])
   expect([book.Sheets.Casos!.A3.v, book.Sheets['casos 2']!.B2.v]).toEqual([9, 1500.5])
 })

@@ -10,16 +10,21 @@ const EPOCH = Date.UTC(1899, 11, 30)
 
 export function writeBook(sheets: NewSheet[]): Uint8Array<ArrayBuffer> {
   const book = XLSX.utils.book_new()
-  const taken = new Set<string>()
+  // The one name that spreadsheets keep for themselves.
+  const taken = new Set(['history'])
   for (const sheet of sheets) XLSX.utils.book_append_sheet(book, sheetOf(sheet), freeName(sheet.name, taken))
   return new Uint8Array(XLSX.write(book, { type: 'array', compression: true, bookSST: true }))
 }
 
-/** Spreadsheets refuse these letters in a name, long names, and two that differ in their case alone. */
+/**
+ * Spreadsheets refuse these letters in a name, apostrophes at its ends, long names, and two that differ in their case
+ * alone.
+ */
 function freeName(wanted: string, taken: Set<string>): string {
-  const plain = wanted.replace(/[\\/?*[\]:]/g, ' ').trim() || 'Hoja'
-  let name = plain.slice(0, 31)
-  for (let next = 2; taken.has(name.toLowerCase()); next++) name = `${plain.slice(0, 27)} ${next}`
+  const plain = wanted.replace(/[\\/?*[\]:]/g, ' ').replace(/^['\s]+/, '')
+  const cut = (length: number) => plain.slice(0, length).replace(/['\s]+$/, '') || 'Hoja'
+  let name = cut(31)
+  for (let next = 2; taken.has(name.toLowerCase()); next++) name = `${cut(27)} ${next}`
   taken.add(name.toLowerCase())
   return name
 }
@@ -46,9 +51,11 @@ function cellOf(value: Cell, format?: string): XLSX.CellObject {
   if (value === null || value === '') return { t: 'z' }
   if (typeof value === 'number') return { t: 'n', v: value, ...(format && { z: format }) }
   if (typeof value === 'boolean') return { t: 's', v: value ? 'Sí' : 'No' }
+  // A code may look like a date.
+  const isReal = (DATE.test(value) || MOMENT.test(value)) && !Number.isNaN(Date.parse(value))
+  if (!isReal) return { t: 's', v: value.slice(0, 32_767) }
   if (DATE.test(value)) return { t: 'n', v: serial(`${value}T00:00:00`), z: 'dd-mm-yyyy' }
-  if (MOMENT.test(value)) return { t: 'n', v: serial(shownTime(value)), z: 'dd-mm-yyyy hh:mm' }
-  return { t: 's', v: value.slice(0, 32_767) }
+  return { t: 'n', v: serial(shownTime(value)), z: 'dd-mm-yyyy hh:mm' }
 }
 
 const serial = (time: string) => (Date.parse(`${time}Z`) - EPOCH) / DAY
