@@ -27,6 +27,12 @@ export function database(): Db {
   return open.db
 }
 
+/** Asked before something that takes a while: whether the server still runs then, on the same data. */
+export function untilClosed(): () => boolean {
+  const db = database()
+  return () => open?.db === db
+}
+
 export function dataPath(...parts: string[]): string {
   if (!open) throw new Error('The database is closed.')
   return join(open.dir, ...parts)

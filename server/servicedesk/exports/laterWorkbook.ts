@@ -1,5 +1,6 @@
 import type { CompactField } from '@/servicedesk/exports/compactFields'
 import { nowIso } from '../../core/clock'
+import { untilClosed } from '../../core/database'
 import { due } from '../../core/due'
 import { collection } from '../../core/records'
 import { notFound } from '../../core/refusals'
@@ -32,10 +33,12 @@ export async function handOver(
   make: () => Promise<Response>,
 ): Promise<void> {
   const told = { tipo: 'exportacion', usuario_id }
+  const isRunning = untilClosed()
   try {
     const reply = await make()
     const nombre = `${name}_${nowIso().slice(0, 10)}.xlsx`
     const path = await storePrivate(new File([await reply.arrayBuffer()], nombre), 'exportaciones')
+    if (!isRunning()) return
     const { id } = files.create({ usuario_id, path, nombre })
     notify({
       ...told,
@@ -44,6 +47,8 @@ export async function handOver(
       url: urlOf(DOWNLOAD, { exportacion: id }),
     })
   } catch (error) {
+    // The server was stopped, and nobody waits for its files any more.
+    if (!isRunning()) return
     console.error('An export in the background failed:', error)
     notify({ ...told, titulo: 'La exportación falló', mensaje: 'Intenta de nuevo con menos incidentes.' })
   }
