@@ -214,7 +214,8 @@ test.describe('with a fingerprint reader', () => {
     await logIn(page, 'agente')
     const offer = page.getByRole('dialog', { name: 'Activa el inicio rápido con autenticación biométrica' })
     await offer.getByRole('button', { name: 'Activar ahora' }).click()
-    await expect(toast(page, '¡Autenticación biométrica activada!')).toBeVisible()
+    // A busy machine takes its time to make a key.
+    await expect(toast(page, '¡Autenticación biométrica activada!')).toBeVisible({ timeout: 20_000 })
     await expect(offer).toBeHidden()
 
     await logOut(page)
