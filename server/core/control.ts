@@ -3,7 +3,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { emit } from './broadcast'
 import { moveClock } from './clock'
 import { resetDemo } from './demo'
-import { doDueWork } from './due'
+import { doDueWork, planAnew } from './due'
 import { recordEffects, recordedEffects } from './effects'
 import { behaveForeign } from './manners'
 import { outbox } from './outbox'
@@ -50,6 +50,7 @@ export function createControl(): Control {
       forgetWishes()
       recordEffects()
       await resetDemo()
+      planAnew()
       doDueWork()
     },
     'POST sign-in': ({ email }: { email: string }) => signInAs(email),

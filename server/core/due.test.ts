@@ -10,15 +10,18 @@ import { collection } from './records'
 import { startTestServer } from './testing'
 
 const done: string[] = []
+/** Apart from the rest: their time may come during any other test. */
+const doneDaily: string[] = []
+let isBroken = false
 const messages = due<{ text: string }>('prueba.mensaje', ({ text }) => {
   if (text === 'broken') throw new Error(text)
   done.push(`${text} ${currentTenant()}`)
 })
 const links = due('prueba.enlace', () => done.push(ownAddress()))
-daily('prueba.resumen', '08:00', () => done.push(`resumen ${currentTenant()}`))
+daily('prueba.resumen', '08:00', () => doneDaily.push(`resumen ${currentTenant()}`))
 daily('prueba.averia', '09:00', () => {
-  if (currentTenant() === 1) throw new Error('broken')
-  done.push(`avería ${currentTenant()}`)
+  if (isBroken && currentTenant() === 1) throw new Error('broken')
+  doneDaily.push(`avería ${currentTenant()}`)
 })
 
 const taxOffice = outside<{ rut: string }, { folio: number }>('sii', {
@@ -32,6 +35,7 @@ const server = await startTestServer()
 beforeEach(async () => {
   await server.control('reset', {})
   done.length = 0
+  doneDaily.length = 0
 })
 
 const HOUR = 3_600_000
@@ -49,11 +53,11 @@ it('does work at its time, in order and for its company, also after a restart', 
   asTenant(1, () => plan(100, 'late'))
   messages.cancel(taken)
   moveClock(0.05 * HOUR)
-  expect(done.filter(text => !text.startsWith('resumen'))).toEqual([])
+  expect(done).toEqual([])
   await server.restart()
   moveClock(HOUR)
   moveClock(2 * HOUR)
-  expect(done.filter(text => !text.startsWith('resumen'))).toEqual(['first 2', 'second 2'])
+  expect(done).toEqual(['first 2', 'second 2'])
   expect(complaint).toHaveBeenCalledTimes(1)
   complaint.mockRestore()
 })
@@ -67,7 +71,8 @@ it('knows its own address when it does what came due without it', async () => {
 it('does daily work once for each company, also when days were missed or it fails for another one', () => {
   const complaint = vi.spyOn(console, 'error').mockReturnValue()
   const toEight = Date.parse(momentOf(dayIn(1), '08:00')) - now()
-  const count = () => done.filter(text => text === 'resumen 2').length
+  isBroken = true
+  const count = () => doneDaily.filter(text => text === 'resumen 2').length
   moveClock(toEight - 60_000)
   const before = count()
   moveClock(toEight + 60_000)
@@ -75,8 +80,9 @@ it('does daily work once for each company, also when days were missed or it fail
   expect(count() - before).toBe(1)
   moveClock(toEight + 72 * HOUR)
   expect(count() - before).toBe(2)
-  expect(done).toContain('resumen 1')
-  expect(done).toContain('avería 2')
+  expect(doneDaily).toContain('resumen 1')
+  expect(doneDaily).toContain('avería 2')
+  isBroken = false
   complaint.mockRestore()
 })
 

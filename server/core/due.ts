@@ -55,6 +55,12 @@ function planDays() {
   }
 }
 
+/** The work of days begins with its next time. Tests go on after one, with a company that was filled before it. */
+export function planAnew() {
+  for (const { id } of jobs.where(({ tipo }) => times.has(tipo))) jobs.remove(id)
+  planDays()
+}
+
 /** Does what is due by now, in the order of its times. What a full disk can't take stays for later. */
 export function doDueWork() {
   try {
