@@ -2,8 +2,11 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
-import { openKillable } from '../support/killableBrowser'
+import { openKillable, untilKept } from '../support/killableBrowser'
 import { expect, test } from '../support/test'
+
+// Each of them starts a whole browser twice.
+test.setTimeout(180_000)
 
 const messages = (page: Page, text: string) =>
   page.getByRole('log', { name: 'Mensajes' }).getByRole('article').filter({ hasText: text })
@@ -37,8 +40,7 @@ for (const [place, address, path] of CHATS) {
       await field(first.page).press('Enter')
     }
     await field(first.page).fill('A medio escri')
-    // Typing has paused, which a busy machine notices late.
-    await first.page.waitForTimeout(1500)
+    await untilKept(first.page, 'A medio escri')
     await first.kill()
 
     const second = await open()
@@ -64,7 +66,7 @@ test('a half-written note outlives a killed browser', async ({ baseURL, signIn }
   }
   const first = await open()
   await note(first.page).fill('Prefiere que lo llamen')
-  await first.page.waitForTimeout(1500)
+  await untilKept(first.page, 'Prefiere que lo llamen')
   await first.kill()
   const second = await open()
   await expect(note(second.page)).toHaveValue('Prefiere que lo llamen')

@@ -39,3 +39,20 @@ export async function openKillable(profile: string): Promise<{ page: Page; kill:
     },
   }
 }
+
+/** Until the device has these words. Typing has to pause first, which a busy machine notices late. */
+export const untilKept = (page: Page, words: string) =>
+  expect
+    .poll(() =>
+      page.evaluate(async words => {
+        const settled = <Result>(request: IDBRequest<Result>) =>
+          new Promise<Result>(resolve => {
+            request.onsuccess = () => resolve(request.result)
+          })
+        const database = await settled(indexedDB.open('velora-app'))
+        const kept = await settled(database.transaction('offline_data').objectStore('offline_data').getAll())
+        database.close()
+        return JSON.stringify(kept).includes(words)
+      }, words),
+    )
+    .toBe(true)
