@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import { useState } from 'react'
+import { afterPress } from '@/lib/afterPress'
 
 type TagInputProps = {
   value: string[]
@@ -16,12 +17,6 @@ export function TagInput({ value, onChange, placeholder, 'aria-label': label = p
     const added = [...new Set([...value, ...tags.filter(Boolean)])]
     if (added.length > value.length) onChange(added)
     setText('')
-  }
-  const leave = () => {
-    // A tag takes room: added at once, it would push away the button that is being pressed, and the press would miss.
-    if (document.querySelector(':active'))
-      addEventListener('mouseup', () => add(), { once: true, capture: true })
-    else add()
   }
   return (
     <div className="control flex h-auto min-h-control flex-wrap items-center gap-1 py-1">
@@ -47,7 +42,7 @@ export function TagInput({ value, onChange, placeholder, 'aria-label': label = p
         placeholder={value.length ? undefined : placeholder}
         // Keyboards on screens don't say which key was pressed.
         onChange={({ target }) => (target.value.includes(',') ? add(target.value) : setText(target.value))}
-        onBlur={leave}
+        onBlur={() => afterPress(add)}
         onKeyDown={event => {
           if (event.key === 'Enter') {
             event.preventDefault()

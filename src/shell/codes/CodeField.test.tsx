@@ -86,3 +86,16 @@ it('takes a code from a scanner that ends with a tab, and lets people tab on', (
   expect(press('Tab', 2010)).toBe(false)
   expect(entries()).toEqual(['S1Enviando…'])
 })
+
+it('takes in what is still written there before its form is sent', async () => {
+  send.mockReset().mockResolvedValue({ tone: 'success', text: 'Agregada' })
+  submit.mockReset().mockImplementation(event => event.preventDefault())
+  render(<Warehouse />)
+  fireEvent.input(field(), { target: { value: 'S9' } })
+  const save = screen.getByRole('button', { name: 'Guardar' })
+  fireEvent.click(save)
+  await act(() => vi.advanceTimersByTimeAsync(0))
+  expect([entries(), submit.mock.calls.length]).toEqual([['S9Agregada'], 0])
+  fireEvent.click(save)
+  expect(submit).toHaveBeenCalledOnce()
+})

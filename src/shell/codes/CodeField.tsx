@@ -4,6 +4,8 @@ import { isHandheld } from '@/lib/device/handheld'
 import { CodeButton, CodeLine } from '@/shell/codes/CodeLine'
 import { SCANNER_PACE } from '@/shell/codes/scannerPace'
 import { useCodeCamera } from '@/shell/codes/useCodeCamera'
+import { useBeforeSubmit } from '@/shell/forms/useBeforeSubmit'
+import { appToast } from '@/ui/toast'
 
 type CodeFieldProps = Omit<ComponentProps<typeof CodeLine>, 'value' | 'onChange' | 'children'> & {
   /** Gets each code once, without blanks around it. The camera's come in capitals. */
@@ -33,8 +35,16 @@ export function CodeField({ onCode, disabled, ...line }: CodeFieldProps) {
     if (code) onCode(code, false)
   }
 
+  // What becomes of a code shows a moment later: nothing may be sent before that.
+  const part = useBeforeSubmit<HTMLDivElement>(() => {
+    if (!field.current?.value.trim()) return true
+    take()
+    appToast.info('Agregamos el código que estaba escrito', 'Revísalo y guarda otra vez.')
+    return false
+  })
+
   return (
-    <div className="flex flex-col gap-2">
+    <div ref={part} className="flex flex-col gap-2">
       <CodeLine
         enterKeyHint="go"
         {...line}

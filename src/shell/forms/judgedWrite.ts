@@ -77,7 +77,9 @@ export async function judgedWrite(
 
 /** What another session would have carried is in the queue already. */
 const waitingAs = async (key: string): Promise<string | undefined> =>
-  (await readQueue().catch(() => [])).find(({ headers }) => headers?.[WRITE_KEY] === key)?.id
+  (await readQueue().catch(() => [])).find(
+    ({ headers, failure }) => headers?.[WRITE_KEY] === key && !failure?.refused,
+  )?.id
 
 /** Cut off: whoever goes on to another page means what was sent all the same. */
 type Ending = WriteOutcome | { kind: 'cutOff' }

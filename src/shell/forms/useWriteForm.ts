@@ -143,8 +143,9 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
       const end = kept.follow()
       const outcome = await told(words, attempt, field => fieldOf(field) in fields, lastComplaint.current)
       const errors = outcome.kind === 'refused' ? outcome.errors : {}
-      // Only a write without an answer is the same one when it is sent again.
-      const filling = outcome.kind === 'unanswered' ? held.filling : newKey()
+      // Only a write that the server hasn't judged is the same one when it is sent again.
+      const isJudged = outcome.kind !== 'unanswered' && outcome.kind !== 'signedOut'
+      const filling = isJudged ? newKey() : held.filling
       setHeld(now => ({ ...now, filling, errors, news: isDone(outcome) ? {} : now.news }))
       if (isDone(outcome) || (outcome.kind === 'signedOut' && outcome.isKept)) {
         setChanged(false)

@@ -50,7 +50,7 @@ export async function sendStep(
   })
   if (outcome.kind === 'signedOut' && !outcome.isTold) tellEndedSession(outcome.isKept)
   if (outcome.kind === 'recorded') await dropRefused(record, sent.step)
-  if (outcome.kind === 'queued') await replaceRefused(record, sent.step, outcome.id)
+  if ('id' in outcome && outcome.id) await replaceRefused(record, sent.step, outcome.id)
   return outcome
 }
 

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { afterPress } from '@/lib/afterPress'
 import { plainText } from '@/lib/plainText'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Outputs } from '@/messaging/flowBuilder/panels/parts/boxes'
@@ -87,6 +88,8 @@ function Captured() {
             maxLength={50}
             placeholder="Ej: numero_de_serie"
             onChange={event => setTyped(event.target.value)}
+            // Whoever saves without adding it means it too.
+            onBlur={() => afterPress(add)}
             onKeyDown={event => {
               if (event.key !== 'Enter') return
               event.preventDefault()
