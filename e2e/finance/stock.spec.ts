@@ -26,6 +26,8 @@ test('a delivery is scanned into a warehouse, put right, and stands in the stock
   await expect(page.getByText('Producto con código "XX-1" no encontrado')).toBeVisible()
   const amount = (line: number) => page.getByLabel(`Cantidad, línea ${line}`)
   await expect(amount(1)).toHaveValue('3')
+  await page.getByLabel('Motivo').click()
+  await scan(page, 'GUIA-4711')
   await amount(2).fill('-5')
   await page.getByRole('button', { name: 'Registrar Entrada' }).click()
   await expect(page.getByText('Línea 2: La cantidad debe ser mayor que 0.')).toBeVisible()
