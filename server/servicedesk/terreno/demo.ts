@@ -1,5 +1,6 @@
 import type { VisitResult } from '@/servicedesk/model/incident'
 import { now } from '../../core/clock'
+import { localDay } from '../../core/days'
 import { grant } from '../../core/demo'
 import { users } from '../../core/staff'
 import { type Incident, incidents, type Visit } from '../incidents/records'
@@ -113,7 +114,9 @@ function addIncident(id: number, [estado_tecnico, assigned, closings = []]: (typ
 }
 
 /** The first one left with the technician, if anything did. */
-function addSerials({ id, codigo_comercio }: Incident, serials: string[], isDone: boolean) {
+function addSerials(incident: Incident, serials: string[], isDone: boolean) {
+  const { id, codigo_comercio, historial_visitas } = incident
+  const ended = historial_visitas.visitas.at(-1)?.fecha_cierre
   for (const [index, serie] of serials.entries()) {
     const isTaken = isDone && index === 0
     inventorySerials.create({
@@ -123,7 +126,7 @@ function addSerials({ id, codigo_comercio }: Incident, serials: string[], isDone
       id_incidente: id,
       codigo_comercio,
       retirada: isTaken,
-      ...(isTaken && { tecnico_id: JAVIERA }),
+      ...(isTaken && ended && { tecnico_id: JAVIERA, retirada_at: ended, fecha_retiro: localDay(ended) }),
     })
   }
 }
