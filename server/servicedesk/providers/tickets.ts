@@ -11,7 +11,7 @@ import {
 } from '@/servicedesk/model/providerTicket'
 import { now } from '../../core/clock'
 import type { Visit as Request } from '../../core/context'
-import { localDay, shownMoment } from '../../core/days'
+import { localTime, shownMoment } from '../../core/days'
 import { due } from '../../core/due'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { madeAt } from '../../core/madeAt'
@@ -183,11 +183,11 @@ function reject(request: Request) {
     },
     { labels: { motivo_rechazo: 'motivo', horarios_alternativos: 'horarios alternativos' } },
   )
-  const proposedOn = localDay(madeAt(request))
+  const proposedAt = localTime(madeAt(request))
   for (const [index, { fecha, hora_inicio, hora_fin }] of horarios_alternativos.entries()) {
     const field = `horarios_alternativos.${index}`
-    if (fecha < proposedOn) throw invalid({ [field]: 'Un horario es de un día que ya pasó.' })
     if (hora_fin <= hora_inicio) throw invalid({ [field]: 'Un horario termina antes de comenzar.' })
+    if (`${fecha}T${hora_fin}` < proposedAt) throw invalid({ [field]: 'Un horario ya pasó.' })
   }
   const proposed = Object.fromEntries(
     WINDOW_NUMBERS.map((number, index) => [
