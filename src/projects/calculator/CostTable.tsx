@@ -188,12 +188,10 @@ export function StaffCostTable({ total, ...rest }: GroupTableProps) {
           label: 'Multipl. Empresa',
           width: '7rem',
           draw: ({ costo_empresa }, change) => (
-            <Input
-              type="number"
-              step={0.1}
-              min={1}
-              value={costo_empresa ?? ''}
-              onChange={event => change({ costo_empresa: event.target.value })}
+            <AmountInput
+              pointIsDecimal
+              value={costo_empresa}
+              onValueChange={costo_empresa => change({ costo_empresa })}
             />
           ),
         },

@@ -9,7 +9,7 @@ import { AmountInput } from '@/ui/AmountInput'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Explanation } from '@/ui/Explanation'
-import { Field, Input } from '@/ui/Field'
+import { Field } from '@/ui/Field'
 
 type FinancieroConfigTabProps = {
   config?: Partial<FinancialParameters>
@@ -111,13 +111,10 @@ export function FinancieroConfigTab({ config, onSaved }: FinancieroConfigTabProp
               error={errors.impuesto_boleta_pct}
               hint={`${values.impuesto_boleta_pct}%`}
             >
-              <Input
-                type="number"
-                step={0.25}
-                min={0}
-                max={50}
+              <AmountInput
+                pointIsDecimal
                 value={fields.impuesto_boleta_pct}
-                onChange={event => change({ impuesto_boleta_pct: event.target.value })}
+                onValueChange={impuesto_boleta_pct => change({ impuesto_boleta_pct })}
               />
             </Field>
             <Field
