@@ -158,7 +158,7 @@ function Messages({ puntos }: WhatsAppAnalytics) {
         series={[
           { label: 'Enviados', tone: 'info', values: valuesOf('enviados') },
           { label: 'Entregados', tone: 'success', values: valuesOf('entregados') },
-          { label: 'Recibidos', tone: 'primary', values: valuesOf('recibidos') },
+          { label: 'Recibidos', tone: 'warning', values: valuesOf('recibidos') },
         ]}
       />
     </Card>
