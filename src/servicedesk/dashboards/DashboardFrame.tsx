@@ -68,7 +68,7 @@ export function DashboardFrame(props: DashboardFrameProps) {
         items={tabs.map(({ key, label, icon }) => ({ value: key, label, icon }))}
         stretch
         className={clsx(
-          'border-border border-b max-phone:text-sm max-lg:[&_svg]:hidden phone:[&_[role=tab]]:flex-none',
+          'border-border border-b max-lg:[&_svg]:hidden max-phone:[&_[role=tab]]:px-1 phone:[&_[role=tab]]:flex-none',
           // Half of them would be out of a phone's sight.
           tabs.length > 5 && 'max-phone:[&>[role=tablist]]:grid max-phone:[&>[role=tablist]]:grid-cols-3',
         )}
