@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { UnsentText } from '@/messaging/engine/composer/UnsentText'
 
 type TakenOverProps = {
@@ -9,7 +10,7 @@ type TakenOverProps = {
 
 /** In the composer's place once a colleague answers. */
 export const TakenOver = ({ name, text }: TakenOverProps) => (
-  <div className="border-border border-t bg-card px-4 py-3">
+  <div className={clsx('border-border border-t bg-card px-4 py-3', text && 'foot-tools')}>
     <p role="status" className="text-muted-foreground">
       {name || 'Otro agente'} atiende ahora esta conversación.
     </p>
