@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import { ArrowLeftRight, Trash2 } from 'lucide-react'
 import { memo, useState } from 'react'
 import { type EquipmentRecord, movementKinds } from '@/fieldservice/model/equipment'
+import { counted } from '@/lib/format'
 import { call } from '@/lib/http'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
@@ -14,6 +15,7 @@ import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
+import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -64,6 +66,8 @@ export default function MovimientoCreate({
       : { tone: 'success', text: scanned(piece).que || 'Agregado' }
   }
   const codes = useCodes(async code => {
+    // What is looked up once the connection is back comes too late for a movement that waited for it.
+    if (form.waiting?.isShown) return { tone: 'warning', text: 'El movimiento se guardó sin este equipo' }
     const address = route('fieldservice.inventario.equipos.buscar', { empresa, codigo: code })
     const found = await call<EquipmentRecord[]>('GET', address)
     if (found.length === 0) return { tone: 'error', text: 'Ningún equipo tiene este código ni esta serie' }
@@ -88,13 +92,21 @@ export default function MovimientoCreate({
       />
     </Field>
   )
-  const submit = () =>
-    send('POST', route('fieldservice.inventario.movimientos.store', empresa), {
+  const submit = async () => {
+    const unknown = codes.entries.filter(({ verdict }) => verdict?.isLost).length
+    const question = {
+      title: `¿Registrar sin ${counted(unknown, 'código')}?`,
+      description: 'Sin conexión no se pudo buscar a qué equipo corresponde.',
+      confirmText: 'Registrar así',
+    }
+    if (unknown > 0 && !(await ask(question))) return
+    await send('POST', route('fieldservice.inventario.movimientos.store', empresa), {
       data: {
         ...fields,
         items: fields.items.map(({ equipo_id, ubicacion_id }) => ({ equipo_id, ubicacion_id })),
       },
     })
+  }
   return (
     <AppLayout
       header={<PageHeader title="Nuevo Movimiento" icon={<ArrowLeftRight />} actions={[backAction(list)]} />}

@@ -85,7 +85,7 @@ export default function FieldServiceTarifas(props: FieldServiceTarifasProps) {
       }
     >
       <Head title={`Tarifas: ${tipoTicket.nombre}`} />
-      {mayWrite && tarifas.length > 1 && (
+      {mayWrite && tarifas.length > 0 && (
         <div className="flex min-h-9 items-center gap-4">
           <CheckboxField
             label="Seleccionar todas"
