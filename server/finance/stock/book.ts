@@ -26,14 +26,6 @@ function after({ cantidad, costo_promedio }: Held, { cantidad: more, costo = nul
   return { cantidad: total, costo_promedio: round(worth / sum([before, more]), DECIMALS) }
 }
 
-/** The way back. What the average was before it began anew nobody knows, and nothing depends on it. */
-function before({ cantidad, costo_promedio }: Held, { cantidad: more, costo = null }: Step): Held {
-  const rest = sum([cantidad, -more])
-  if (more <= 0 || costo === null || rest <= 0) return { cantidad: rest, costo_promedio }
-  const worth = sum([product(cantidad, costo_promedio), -product(more, costo)])
-  return { cantidad: rest, costo_promedio: Math.max(0, round(worth / rest, DECIMALS)) }
-}
-
 const placeOf = (producto_id: number, almacen_id: number) => `${producto_id} ${almacen_id}`
 const isTransfer = ({ almacen_origen_id, almacen_destino_id }: Entry) =>
   Boolean(almacen_origen_id && almacen_destino_id)
@@ -72,20 +64,28 @@ const CRUMB = 0.005
  */
 function settle(former: Movement | undefined, next: Entry | undefined): Settled {
   const old = stepsOf(former)
-  const isLater = ({ id, estado }: MovimientoInventario) => id > former!.id && estado === 'completado'
-  const later = former ? movements.where(isLater) : []
+  const booked = former
+    ? movements.where(({ id, estado }) => id !== former.id && estado === 'completado')
+    : []
+  const later = booked.filter(({ id }) => id > former!.id)
+  const earlierSteps = booked.slice(0, booked.length - later.length).map(stepsOf)
   const laterSteps = later.map(stepsOf)
   const rows = rowsByPlace()
   /** How a place stood before one of the later movements; before all of them, without the former one, at -1. */
-  const heldBefore = (place: string, index: number) =>
-    [...(index < 0 ? [old] : []), ...laterSteps.slice(Math.max(0, index))]
-      .flatMap(steps => steps.get(place) ?? [])
-      .reduceRight(before, rows.get(place) ?? NOTHING)
+  const heldBefore = (place: string, index: number): Held => {
+    const row = rows.get(place) ?? NOTHING
+    const stepsAt = (steps: Map<string, Step[]>[]) => steps.flatMap(one => one.get(place) ?? [])
+    const past = stepsAt(index < 0 ? earlierSteps : [...earlierSteps, old, ...laterSteps.slice(0, index)])
+    const since = stepsAt(index < 0 ? [old, ...laterSteps] : laterSteps.slice(index))
+    // What no movement explains lay there from the start.
+    const cantidad = sum([row.cantidad, ...[...past, ...since].map(step => -step.cantidad)])
+    return past.reduce(after, { cantidad, costo_promedio: cantidad ? row.costo_promedio : 0 })
+  }
 
   /** Places whose stock is worked out anew, as they stand in the course of it. */
   const held = new Map<string, Held>()
-  /** What lay there before. */
-  const start = new Map<string, number>()
+  /** Goods that had left before they were written down when somebody counted: owed still, and not missing anew. */
+  const owed = new Map<string, number>()
   const fresh = stepsOf(next)
   const isCarried = former && next && isTransfer(former) && isTransfer(next)
   const compared = (steps: Step[] = []) => (isCarried ? steps.map(({ cantidad }) => cantidad) : steps)
@@ -93,7 +93,7 @@ function settle(former: Movement | undefined, next: Entry | undefined): Settled 
     if (!isDeepStrictEqual(compared(old.get(place)), compared(fresh.get(place)))) {
       const before = heldBefore(place, -1)
       held.set(place, before)
-      start.set(place, before.cantidad)
+      if (former?.ajuste_id) owed.set(place, before.cantidad)
     }
 
   const replay = (moved: Entry, index: number) =>
@@ -127,8 +127,7 @@ function settle(former: Movement | undefined, next: Entry | undefined): Settled 
       if (!old.has(place) && !fresh.has(place)) continue
       throw refused('Su almacén ya no existe, ni el stock que tenía.')
     }
-    // Goods that left before they were written down are owed still, and not missing anew.
-    if (now.cantidad < Math.min(0, row?.cantidad ?? 0, start.get(place) ?? 0))
+    if (now.cantidad < Math.min(0, row?.cantidad ?? 0, owed.get(place) ?? 0))
       missing.push({ producto_id, almacen_id, cantidad: -now.cantidad })
     if (row) stock.update(row.id, now)
     else stock.create({ producto_id, almacen_id, cantidad_reservada: 0, ...now })

@@ -108,6 +108,26 @@ it('a delivery put right or taken back leaves quantity and cost as if it had bee
   expect(before.costo_promedio).toBeCloseTo(20, 3)
 })
 
+it('what lay there first keeps its cost when a later delivery is put right, though the shelf was empty since', async () => {
+  await admin!.json('POST', '/finanzas/productos', { codigo: 'ETQ-QR', nombre: 'Etiqueta', tipo: 'producto' })
+  const { productos } = (await admin!.visit('/finanzas/productos?search=ETQ-QR')).props
+  const goods = productos.data[0].id
+  const entry = (cantidad: number, costo_unitario?: number) => ({
+    almacen_destino_id: 4,
+    items: [{ producto_id: goods, cantidad, costo_unitario }],
+  })
+  await move(entry(5, 50))
+  await move(entry(10, 100))
+  const wrong = await newest('movimientos')
+  await move({ ...entry(15), tipo: 'salida', almacen_origen_id: 4 })
+  await move(entry(10, 200))
+  const right = { tipo: 'entrada', fecha: today(), ...entry(12, 100) }
+  await keeper!.json('PUT', `/inventario/movimientos/${wrong}`, right)
+  const left = await held(4, goods)
+  expect(left.cantidad).toBe(12)
+  expect(left.costo_promedio).toBeCloseTo((2 * ((5 * 50 + 12 * 100) / 17) + 10 * 200) / 12, 3)
+})
+
 it('a corrected price follows the goods to wherever they were taken since', async () => {
   await admin!.json('POST', '/finanzas/productos', { codigo: 'CIN-NEG', nombre: 'Cinta', tipo: 'producto' })
   const { productos } = (await admin!.visit('/finanzas/productos?search=CIN-NEG')).props
