@@ -1,6 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { WebPushError } from 'web-push'
+import { asTenant } from '../core/context'
+import { users } from '../core/staff'
 import { startTestServer } from '../core/testing'
+import { pushTo } from './webPush'
 
 const { send } = vi.hoisted(() => ({ send: vi.fn(async (..._sent: unknown[]) => ({})) }))
 vi.mock('web-push', async original => ({ ...(await original<object>()), sendNotification: send }))
@@ -53,6 +56,17 @@ it('gives a browser to whoever signs in there last', async () => {
   await coordinator.json('POST', '/push/subscribe', browser('1'))
   await rosaWrites()
   expect(send).not.toHaveBeenCalled()
+})
+
+it('tells former colleagues nothing, whose browsers still have their subscription', async () => {
+  const agent = await server.signIn('agente')
+  await agent.json('POST', '/push/subscribe', browser('1'))
+  const tell = () => asTenant(2, () => pushTo([4], { title: 'Rosa', body: '¿Siguen ahí?' }))
+  tell()
+  expect(send).toHaveBeenCalledTimes(1)
+  asTenant(2, () => users.update(4, { estado_usuario: 'Inactivo' }))
+  tell()
+  expect(send).toHaveBeenCalledTimes(1)
 })
 
 it('remembers which categories a user wants', async () => {

@@ -1,5 +1,6 @@
 import { sendNotification, WebPushError } from 'web-push'
 import { collection, type Stored } from '../core/records'
+import { users } from '../core/staff'
 import { onceStored } from '../core/transaction'
 import { vapidKeys } from './vapidKeys'
 
@@ -28,10 +29,16 @@ export function wantsCategory(userId: number, categoryId: number | undefined): b
   return !chosen || categoryId === undefined || chosen.includes(categoryId)
 }
 
-/** Reaches the users' browsers, also with no page open. Nobody waits for it. */
+/**
+ * Reaches the users' browsers, also with no page open. Nobody waits for it. Browsers of former colleagues still hold
+ * their subscription, and hear nothing.
+ */
 export function pushTo(userIds: number[], payload: PushPayload, categoryId?: number): void {
   const targets = subscriptions.where(
-    ({ usuario_id }) => userIds.includes(usuario_id) && wantsCategory(usuario_id, categoryId),
+    ({ usuario_id }) =>
+      userIds.includes(usuario_id) &&
+      users.find(usuario_id)?.estado_usuario === 'Activo' &&
+      wantsCategory(usuario_id, categoryId),
   )
   for (const target of targets) onceStored(() => void send(target, payload))
 }
