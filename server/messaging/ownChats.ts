@@ -1,4 +1,4 @@
-import { permissionsOf, type StaffUser, users } from '../core/staff'
+import { permissionsOf, type StaffUser, staffWith, users } from '../core/staff'
 
 type Assigned = { asignado_a: number | null }
 
@@ -16,6 +16,10 @@ export const audienceOf = (conversation: Assigned, permissions: string[], seesAl
     })
     .map(({ id }) => id)
 
+/** Its agent left, or answers no conversations any more: nobody would hear of what its customer writes. */
+export const isDeserted = ({ asignado_a }: Assigned, permission: string): boolean =>
+  asignado_a !== null && !staffWith(permission).some(({ id }) => id === asignado_a)
+
 /** Whom news about a conversation are for: who asked for them, or whoever answers it since it was handed on. */
 export function heirOf(
   asker: number,
@@ -23,5 +27,6 @@ export function heirOf(
   isOpenTo: (user: StaffUser, conversation: Assigned) => boolean,
 ): number {
   const user = users.find(asker)
-  return user && isOpenTo(user, conversation) ? asker : (conversation.asignado_a ?? asker)
+  const isThere = user?.estado_usuario === 'Activo' && isOpenTo(user, conversation)
+  return isThere ? asker : (conversation.asignado_a ?? asker)
 }

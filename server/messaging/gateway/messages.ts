@@ -1,6 +1,7 @@
 import { chatNumber, samePhone } from '@/lib/phones'
 import type { GatewayMessage } from '@/messaging/model/gateway'
 import { kindOf } from '@/messaging/model/messageKinds'
+import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import { broadcast } from '../../core/broadcast'
 import { now } from '../../core/clock'
 import { currentTenant } from '../../core/context'
@@ -9,7 +10,7 @@ import type { StaffUser } from '../../core/staff'
 import { incidents } from '../../servicedesk/incidents/records'
 import { merchantContacts } from '../../servicedesk/merchants/records'
 import { pushTo } from '../../shell/webPush'
-import { audienceOf } from '../ownChats'
+import { audienceOf, isDeserted } from '../ownChats'
 import { MAY } from '../permissions'
 import { gatewayConversations, gatewayMessages, type StoredConversation, shownConversation } from './records'
 
@@ -55,8 +56,11 @@ export function receiveGatewayMessage(
   conversation: StoredConversation,
   content: Pick<Draft, 'mensaje' | 'tipo' | 'metadata'>,
 ): StoredMessage {
+  const { id, nombre_contacto, telefono } = conversation
+  // With its agent gone, it waits for everybody.
+  const isLeft = isDeserted(conversation, MAY.readGateway)
+  const { asignado_a } = isLeft ? gatewayConversations.update(id, { asignado_a: null }) : conversation
   const message = store(conversation, { ...content, direccion: 'entrante' })
-  const { id, asignado_a, nombre_contacto, telefono } = conversation
   if (asignado_a) {
     const title = nombre_contacto || telefono
     pushTo([asignado_a], { title, body: previewOf(message), url: '/textmebot/chat', tag: `textmebot-${id}` })
@@ -100,7 +104,7 @@ function incidentOf(telefono: string): number | null {
   if (merchants.length === 0) return null
   return (
     incidents
-      .where(({ codigo_comercio, estado }) => merchants.includes(codigo_comercio) && estado !== 'cerrado')
+      .where(({ codigo_comercio, estado }) => merchants.includes(codigo_comercio) && !countsAsClosed(estado))
       .sort((one, other) => other.created_at.localeCompare(one.created_at))[0]?.id ?? null
   )
 }

@@ -11,6 +11,7 @@ import { idOf, integer, matches, optional, required, validate } from '../../core
 import { webhook } from '../../core/webhooks'
 import { costOf, countryOf } from '../callLog/prices'
 import { MAY } from '../permissions'
+import { isBlocked } from '../profile/records'
 import { defaultNumber } from '../templates'
 import { UNREACHABLE } from './messages'
 import { askedConversation, audience, inboxChannel, inboxConversations } from './records'
@@ -107,6 +108,7 @@ export default [
       telefono: [required, matches(/^\+?\d{6,20}$/)],
     })
     return asTenant(empresa_id, () => {
+      if (isBlocked(telefono)) return { success: true }
       const from = digits(telefono)
       const conversation = inboxConversations.first(one => digits(one.telefono ?? '') === from)
       const { id, call_id } = calls.create({

@@ -67,8 +67,8 @@ function listed(user: StaffUser, query: Fields, closed: boolean) {
         no_leidos: when(one => one.no_leidos > 0),
         sin_respuesta: when(one => one.ultimo_mensaje_entrante === true),
         tag_id: (one, id) => one.tags?.some(tag => tag.id === Number(id)) ?? false,
-        agentes_ids: (one, id) =>
-          id === 'sin_asignar' ? one.asignado_a === null : one.asignado_a === Number(id),
+        // Several come with commas.
+        agentes_ids: (one, ids) => ids.split(',').includes(String(one.asignado_a ?? 'sin_asignar')),
       },
     ],
     sort: '-ultimo_mensaje_at',

@@ -14,6 +14,7 @@ import { refused } from '../../core/refusals'
 import { get, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { integer, list, matches, max, oneOf, optional, required, validate } from '../../core/validation'
+import { readyFiles } from '../files'
 import { MAY } from '../permissions'
 import { officialNumbers, templates } from '../templates'
 import { conversationWith, sendMessage } from './messages'
@@ -61,7 +62,11 @@ function sentTemplate() {
   if (values.length !== names.length || values.includes(''))
     throw refused('Faltan valores para las variables del template.')
   const media = mediaHeader(template)
-  if (media && !sent.header_media_url) throw refused('Falta el archivo del header del template.')
+  const file = sent.header_media_url
+  if (media && !file) throw refused('Falta el archivo del header del template.')
+  // It leaves the company: nobody sends along what stands in other records.
+  if (media && !/^https?:/i.test(file!) && !readyFiles.first({ address: file! }))
+    throw refused('El archivo del header ya no está en el servidor. Súbelo de nuevo.')
   return messageOf(template, values, media ? sent : {})
 }
 

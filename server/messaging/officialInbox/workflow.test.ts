@@ -83,3 +83,19 @@ it('gives a merchant to whoever works on his incident', async () => {
   await write('56900000014')
   expect(agentOf('56900000014')).toBe(4)
 })
+
+it('gives a customer whose agent is gone to another one, and finds the chats of several agents', async () => {
+  const { telefono } = asTenant(2, () => {
+    users.update(95, { estado_usuario: 'Inactivo' })
+    return inboxConversations.update(2, { asignado_a: 95 })
+  })
+  await write(telefono!)
+  // Whoever works on the merchant's incident.
+  expect(agentOf(telefono!)).toBe(4)
+
+  const coordinator = await server.signIn('coordinador')
+  const total = async (agentes_ids: string) =>
+    (await coordinator.json('GET', `${PATH}/conversaciones?agentes_ids=${agentes_ids}`)).data.conversaciones
+      .total
+  expect(await total('4,sin_asignar')).toBe((await total('4')) + (await total('sin_asignar')))
+})

@@ -54,6 +54,7 @@ export function openIncident(
   const incident = incidents.create({
     ...opening,
     ...copiedFrom(merchant),
+    creado_por_id: author.id,
     estado: 'abierto',
     historial_visitas: { visitas: [] },
     cues: [],

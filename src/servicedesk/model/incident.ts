@@ -51,6 +51,8 @@ export type IncidentRecord = Location &
     /** How far the visit has come: an id of the technician states, perhaps with a detail in brackets. */
     estado_tecnico?: Text
     agente_id?: number | null
+    /** Who opened it here; nobody where it came in with a file. */
+    creado_por_id?: number | null
     agente?: Person | null
     tecnico_qpl_id?: number | null
     tecnico_qpl?: Person | null

@@ -5,6 +5,8 @@ import { roles, type StaffUser } from '../../../core/staff'
 import { contacts } from '../../../crm/records'
 import { type Incident, incidents } from '../../../servicedesk/incidents/records'
 import { merchantContacts } from '../../../servicedesk/merchants/records'
+import { isDeserted } from '../../ownChats'
+import { MAY } from '../../permissions'
 import { inboxConversations, inboxMessages, type StoredConversation } from '../records'
 import { inboxAgents } from './agents'
 import { assign } from './assignment'
@@ -30,10 +32,14 @@ function ticketOf({ qpl_incidente_id, telefono }: StoredConversation): Incident 
   return incidents.first(one => codes.includes(one.codigo_comercio) && !countsAsClosed(one.estado))
 }
 
+/** Whoever opened it, else whoever works on it. */
 function agentOfTicket(conversation: StoredConversation): Found | undefined {
   const ticket = ticketOf(conversation)
-  const agent = ticket && inboxAgents().find(({ id }) => id === ticket.agente_id)
-  return agent && { agent, ticket: ticket.incidente }
+  const agents = ticket ? inboxAgents() : []
+  const [agent] = [ticket?.creado_por_id, ticket?.agente_id].flatMap(
+    wanted => agents.find(({ id }) => id === wanted) ?? [],
+  )
+  return agent && { agent, ticket: ticket?.incidente }
 }
 
 function contextOf(conversation: StoredConversation): AssignmentContext {
@@ -42,6 +48,14 @@ function contextOf(conversation: StoredConversation): AssignmentContext {
   const isKnown = () =>
     contacts.first(one => samePhone(one.whatsapp, telefono) || samePhone(one.telefono, telefono))
   return moduleIsOn('crm') && (crm_contacto_id || isKnown()) ? 'crm' : 'general'
+}
+
+function agentByRule(conversation: StoredConversation): StaffUser | undefined {
+  const context = contextOf(conversation)
+  const rule = ruleFor(context)
+  if (!rule.activo) return undefined
+  const isFirst = context === 'qpl' && rule.prioridad_qpl_creador !== false
+  return (isFirst && agentOfTicket(conversation)?.agent) || nextAgent(context)
 }
 
 /** The next agent by a context's strategy; nobody where agents take conversations themselves. */
@@ -63,15 +77,17 @@ function nextAgent(context: AssignmentContext): StaffUser | undefined {
   return next
 }
 
-/** A contact's first message finds its agent before anybody hears of it. */
+/**
+ * A contact's first message finds its agent before anybody hears of it. So does the next one once that agent is gone:
+ * where no rule names another, it waits for everybody.
+ */
 inboxMessages.whenSaved(({ action, record }) => {
   if (action !== 'created' || record.direccion !== 'entrante') return
   const conversation = inboxConversations.find(record.conversacion_id)
-  if (!conversation || conversation.asignado_a !== null || conversation.ultimo_mensaje_at !== null) return
-  const context = contextOf(conversation)
-  const rule = ruleFor(context)
-  if (!rule.activo) return
-  const isFirst = context === 'qpl' && rule.prioridad_qpl_creador !== false
-  const agent = (isFirst && agentOfTicket(conversation)?.agent) || nextAgent(context)
+  if (!conversation) return
+  const isLeft = isDeserted(conversation, MAY.readInbox)
+  const isNew = conversation.asignado_a === null && conversation.ultimo_mensaje_at === null
+  const agent = isNew || isLeft ? agentByRule(conversation) : undefined
   if (agent) assign(conversation, agent.id, null)
+  else if (isLeft) assign(conversation, null, null)
 })
