@@ -3,8 +3,10 @@ import { visitNumber } from '@/fieldservice/model/visits'
 import { refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { get, post } from '../../core/routes'
+import { technicians } from '../../core/staff'
+import { removePrivate } from '../../core/storage'
 import { COORDINATOR, ticketAt } from '../addresses'
-import { issueReceipt, sendReceipt } from '../closing/receipts'
+import { type FieldReceipt, issueReceipt, sendReceipt } from '../closing/receipts'
 import { MAY } from '../permissions'
 import { changeFieldTicket, servicePoints, shownTicket } from '../records'
 import { templateInUse } from '../workOrders/templates'
@@ -25,10 +27,12 @@ export default [
     if (!canBeReopened(ticket)) throw refused(`El ticket ${ticket.numero_ticket} no se puede reabrir.`)
     // Its site may have another client by now, for whom the work goes on.
     const cliente_id = servicePoints.find(ticket.punto_servicio_id)?.cliente_id ?? ticket.cliente_id
+    // Its technician may have left the company: somebody has to give it to another one.
+    const tecnico_id = technicians().find(({ id }) => id === ticket.tecnico_id)?.id ?? null
     changeFieldTicket(
       visit.user,
       ticket,
-      { estado: ticket.tecnico_id ? 'asignado' : 'pendiente', fecha_cierre: null, cliente_id },
+      { estado: tecnico_id ? 'asignado' : 'pendiente', tecnico_id, fecha_cierre: null, cliente_id },
       { accion: 'ticket_reabierto', descripcion: 'Vuelve a los trabajos por hacer' },
     )
     return back().with({ success: `Ticket ${ticket.numero_ticket} reabierto` })
@@ -44,6 +48,8 @@ export default [
       const last = visits[place]
       if (!last) throw refused('Este ticket no tiene una visita exitosa que certificar.')
       const cue = issueReceipt(ticket, last)
+      const { pdf_path: former } = (last.cue ?? {}) as Partial<FieldReceipt>
+      if (former) removePrivate(former)
       changeFieldTicket(
         visit.user,
         ticket,

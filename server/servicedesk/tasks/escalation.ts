@@ -21,7 +21,8 @@ const LABELS = { labels: { qpl_incidente_id: 'incidente', tecnico_id: 'técnico'
 /** Whoever gets a task has to be able to open it. */
 function technicianFor(id: number): StaffUser {
   const technician = users.findOrFail(id)
-  if (permissionsOf(technician).includes(MAY.work)) return technician
+  if (technician.estado_usuario === 'Activo' && permissionsOf(technician).includes(MAY.work))
+    return technician
   throw invalid({ tecnico_id: 'Esta persona no trabaja en terreno: no vería la tarea.' })
 }
 

@@ -10,10 +10,11 @@ import { flag, idOf, integer, list, optional, required, validate } from '../../.
 import { notify } from '../../../shell/notify'
 import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
+import { agents } from '../agents'
 import { announce, withoutNotices } from '../announce'
 import { givenTo, givenToNobody } from '../page/assignment'
 import { changeState, complaintsOf, demandDetails, readStateChange } from '../page/stateChange'
-import { type Incident, incidents } from '../records'
+import { type Incident, incidents, stageOf } from '../records'
 
 const PREFIX = 'qpl.incidentes.bulk'
 const EDIT = { permission: MAY.editIncidents }
@@ -31,6 +32,10 @@ function chosenIncidents(hindrance?: (incident: Incident) => string | undefined)
 }
 
 const counted = (count: number) => (count === 1 ? '1 incidente' : `${count} incidentes`)
+
+/** Given to the same technician again, the visit would begin anew, and its end be refused. */
+const isUnderWay = (incident: Incident, technician: { id: number }) =>
+  incident.tecnico_qpl_id === technician.id && ['tomar_ticket', 'en_sitio'].includes(stageOf(incident))
 
 /** All of them or none. */
 function assign(
@@ -74,6 +79,7 @@ export default [
   post(`${PREFIX}.asignar-agente`, EDIT, ({ user }) => {
     const { agente_id } = validate({ agente_id: [required, idOf(users)] })
     const name = fullName(users.findOrFail(agente_id))
+    if (!agents().some(({ id }) => id === agente_id)) throw refused(`${name} no puede ver incidentes.`)
     const { chosen, sin_cambios } = chosenIncidents()
     const what = counted(chosen.length)
     assign(chosen, user, () => ({ agente_id }), `Asignado a ${name}`)
@@ -93,7 +99,12 @@ export default [
     const { tecnico_qpl_id = null } = validate({ tecnico_qpl_id: [optional, idOf(users)] })
     const technician = technicians().find(({ id }) => id === tecnico_qpl_id)
     if (tecnico_qpl_id !== null && !technician) throw refused('Esta persona no es técnico de terreno.')
-    const { chosen, sin_cambios } = chosenIncidents()
+    const { chosen, sin_cambios } = chosenIncidents(incident =>
+      technician && isUnderWay(incident, technician)
+        ? `${technician.name} ya está haciendo esta visita.`
+        : undefined,
+    )
+    if (!chosen.length) return back().with({ warning: 'Ningún incidente cambió de técnico.', sin_cambios })
     const what = counted(chosen.length)
     if (!technician) {
       assign(chosen, user, givenToNobody, 'Sin técnico')

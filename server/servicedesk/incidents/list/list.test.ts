@@ -82,6 +82,10 @@ it('gives chosen incidents to a technician: open ones come into his work list, c
     [6, 'asignado'],
     [6, 'finalizado'],
   ])
+  // He has arrived: given to him again, the visit would begin anew.
+  asTenant(2, () => incidents.update(3001, { estado_tecnico: 'en_sitio' }))
+  await send(6)
+  expect(states()[0]).toEqual([6, 'en_sitio'])
   await send(null)
   expect(states()).toEqual([
     [null, 'pendiente_asignacion'],

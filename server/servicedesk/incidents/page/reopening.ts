@@ -3,6 +3,7 @@ import { nowIso } from '../../../core/clock'
 import { forbidden, refused } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { post } from '../../../core/routes'
+import { personName, technicians } from '../../../core/staff'
 import { max, oneOf, required, validate } from '../../../core/validation'
 import { MAY } from '../../permissions'
 import { recordActivity } from '../activities'
@@ -57,6 +58,10 @@ export default [
       const { motivo_reapertura } = validate(reason, { labels })
       if (!incident.tecnico_qpl_id) throw refused('El incidente no tiene técnico.')
       if (stageOf(incident) !== 'cerrado') throw refused('La visita del técnico aún no termina.')
+      if (!technicians().some(({ id }) => id === incident.tecnico_qpl_id)) {
+        const name = personName(incident.tecnico_qpl_id) ?? 'El técnico'
+        throw refused(`${name} ya no trabaja en terreno: asigna el incidente a otro técnico.`)
+      }
       const visit = incident.historial_visitas.visitas.length + 1
       const changed = incidents.update(incident.id, {
         estado_tecnico: 'asignado',
