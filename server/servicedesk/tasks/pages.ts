@@ -29,8 +29,9 @@ const LIST: ListOptions<TaskRow> = {
     'subtipo',
     'resultado',
     {
-      region: (task, name) => taskRegion(task) === name,
-      comuna: (task, name) => taskCommune(task) === name,
+      // Several come with commas.
+      region: (task, names) => names.split(',').includes(taskRegion(task)),
+      comuna: (task, names) => names.split(',').includes(taskCommune(task)),
       sla: (task, wanted) => isInTime(task) === (wanted === 'en_plazo'),
     },
   ],

@@ -145,6 +145,11 @@ it('finds tasks by what their incident, day and deadline say, and exports the sa
   expect(await ids('search=QPL-21301')).toEqual([5301, 5302])
   expect(await ids('sla=vencida&estado[]=sin_exito&estado[]=finalizado')).toEqual([5304])
   expect(await ids('tecnico_id=6&estado=en_espera,asignado')).toEqual([5303, 5305])
+  const { regiones } = (await supervisor.visit(`${LIST}?tareas=1`)).props
+  const total = async (...regions: string[]) =>
+    (await supervisor.visit(`${LIST}?tareas=1&region=${encodeURIComponent(regions.join(','))}`)).props.tareas
+      .meta.total
+  expect(await total(...regiones)).toBeGreaterThan(await total(regiones[0]))
   const file = await supervisor.request('GET', `${LIST}/exportar-excel?search=QPL-21301`)
   expect(file.headers.get('Content-Disposition')).toMatch('tareas_terreno')
 })
