@@ -93,7 +93,11 @@ const REASON_LABEL = { labels: { motivo_rechazo: 'motivo del rechazo' } }
 /** The chosen reports that can take this step; others may have been judged by somebody else meanwhile. */
 function chosen({ isMeant }: Board, mayGoOn: (report: StoredReport) => boolean) {
   const { ids } = validate({ ids: [required, list], 'ids.*': [integer] })
-  const here = ids.filter(id => isMeant(expenseReports.findOrFail(id)))
+  // One that its technician took back meanwhile keeps nobody from judging the others.
+  const here = ids.filter(id => {
+    const report = expenseReports.find(id)
+    return !report || isMeant(report)
+  })
   const { ready, sin_cambios } = chosenOf(expenseReports, here, {
     name: ({ id, user_id }) => `#${id} de ${personName(user_id) ?? 'un técnico'}`,
     hindrance: report => !mayGoOn(report) && 'Ya fue revisada: se muestra como está ahora.',

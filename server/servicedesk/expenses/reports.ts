@@ -11,6 +11,7 @@ import {
   integer,
   list,
   max,
+  min,
   number,
   oneOf,
   optional,
@@ -106,11 +107,11 @@ export default [
         latitud_fin: place.degrees,
         longitud_fin: place.degrees,
         tiene_peaje: [flag],
-        monto_peaje: [optional, integer],
+        monto_peaje: [optional, integer, min(0)],
         uso_autopista: [flag],
-        kilometros_google: [optional, number],
+        kilometros_google: [optional, number, min(0)],
         tiempo_estimado_minutos: [optional, number],
-        monto_viaje: [optional, integer],
+        monto_viaje: [optional, integer, min(0)],
         observaciones: [optional, max(2000)],
         evidencias: [optional, list, max(10)],
         'evidencias.*': [image],
@@ -145,6 +146,7 @@ export default [
       const isJudge = permissionsOf(user).includes(MAY.approveReports)
       if (!isJudge && report.user_id !== user.id) throw refused('La rendición es de otra persona.')
       if (!isJudge && report.estado !== 'pendiente') throw refused('La rendición ya fue revisada.')
+      if (report.pagado) throw refused('La rendición ya fue pagada.')
       expenseReports.remove(report.id)
       for (const path of report.evidencias ?? []) removePrivate(path)
       return { success: true, message: 'Rendición eliminada correctamente' }

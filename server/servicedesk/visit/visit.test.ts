@@ -224,7 +224,8 @@ it('values a trip, and a report is judged once', async () => {
   const { id } = filed.data.data
 
   expect((await technician.json('POST', '/qpl/rendiciones/aprobar-masivo', { ids: [id] })).status).toBe(403)
-  const approved = await supervisor.json('POST', '/qpl/rendiciones/aprobar-masivo', { ids: [id] })
+  // One of them was taken back meanwhile.
+  const approved = await supervisor.json('POST', '/qpl/rendiciones/aprobar-masivo', { ids: [id, 99_999] })
   expect(approved.data).toMatchObject({ success: true, message: '1 rendición aprobada' })
   const late = await supervisor.json('POST', `/qpl/rendiciones/${id}/rechazar`, { motivo_rechazo: 'No' })
   expect(late.data).toEqual({ success: false, message: 'Esta rendición ya fue revisada.' })
