@@ -8,6 +8,7 @@ import { collection, type Saved } from '../../../core/records'
 import type { StaffUser } from '../../../core/staff'
 import { conversationWith, sendMessage, UNREACHABLE } from '../../../messaging/officialInbox/messages'
 import { inboxConversations } from '../../../messaging/officialInbox/records'
+import { isBlocked } from '../../../messaging/profile/records'
 
 /** A WhatsApp message to or from somebody at a merchant's, on either channel. */
 export type MerchantMessage = {
@@ -44,6 +45,11 @@ type Author = Pick<StaffUser, 'id' | 'nombre' | 'apellido'>
 /** What a message is about; a merchant may be written to without an incident. */
 type Subject = { id: number | null; codigo_comercio: string }
 
+function hindranceAt(telefono: string): string | null {
+  if (telefono === '' || telefono === UNREACHABLE) return 'El número no puede recibir mensajes de WhatsApp.'
+  return isBlocked(telefono) ? 'El número está bloqueado.' : null
+}
+
 /** Writes to a contact from the official inbox, where the answer will come in, and keeps it with the incident. */
 export function sendTemplate(
   author: Author,
@@ -53,8 +59,8 @@ export function sendTemplate(
 ): Saved<MerchantMessage> {
   const telefono = chatNumber(contact.telefono ?? '')
   const mensaje = templateText(template)
-  const isReached = telefono !== '' && telefono !== UNREACHABLE
-  if (isReached) {
+  const error = hindranceAt(telefono)
+  if (!error) {
     const known = inboxConversations.first(
       one => (one.canal ?? 'whatsapp') === 'whatsapp' && samePhone(one.telefono, telefono),
     )
@@ -72,11 +78,11 @@ export function sendTemplate(
     contacto_id: contact.id,
     tipo: 'oficial',
     direccion: 'saliente',
-    estado: isReached ? 'enviado' : 'fallido',
+    estado: error ? 'fallido' : 'enviado',
     telefono: contact.telefono ?? '',
     template: { nombre: template.name },
     mensaje,
     usuario: fullName(author),
-    error: isReached ? null : 'El número no puede recibir mensajes de WhatsApp.',
+    error,
   })
 }

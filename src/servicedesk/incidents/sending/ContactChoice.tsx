@@ -12,7 +12,7 @@ type ContactChoiceProps = {
 
 /** Someone to write to, with what was already sent. At the limit nobody gets more. */
 export function ContactChoice({ contacto: contact, isChosen, onToggle }: ContactChoiceProps) {
-  const { contacto, telefono, email, cargo, whatsapp_stats } = contact
+  const { contacto, telefono, email, cargo, validacion, whatsapp_stats } = contact
   const { templates_enviados, fallidos } = whatsapp_stats
   const isFull = isAtLimit(whatsapp_stats)
   return (
@@ -25,6 +25,11 @@ export function ContactChoice({ contacto: contact, isChosen, onToggle }: Contact
       <span className="min-w-0">
         <span className="flex flex-wrap items-center gap-1.5">
           <span className="font-medium">{contacto}</span>
+          {validacion === 'no_sirve' && (
+            <Badge icon={false} tone="error">
+              No válido
+            </Badge>
+          )}
           <Badge icon={false} tone={isFull ? 'error' : templates_enviados ? 'warning' : 'neutral'}>
             {`✉️ ${templates_enviados}/${TEMPLATE_LIMIT}${isFull ? ' ⚠️ Límite' : ''}`}
           </Badge>

@@ -43,6 +43,9 @@ const reachable = (incidente: IncidentContacts): Person[] =>
     .filter(({ whatsapp_stats }) => !isAtLimit(whatsapp_stats))
     .map(contacto => ({ incidente, contacto }))
 
+/** Whom "all" means. A number that somebody marked as wrong may be a stranger's: it is chosen by itself, or not at all. */
+const trusted = (people: Person[]) => people.filter(({ contacto }) => contacto.validacion !== 'no_sirve')
+
 /** An approved template for the people of many incidents. The server sends them one after the other. */
 export function EnviarWhatsAppMasivoModal({
   isOpen,
@@ -74,6 +77,7 @@ export function EnviarWhatsAppMasivoModal({
     setChosen(next)
   }
   const everybody = incidentes.flatMap(reachable)
+  const all = trusted(everybody)
   const hasAll = (people: Person[]) => people.length > 0 && people.every(person => chosen.has(keyOf(person)))
 
   const send = async () => {
@@ -149,16 +153,14 @@ export function EnviarWhatsAppMasivoModal({
           <section aria-label="Contactos" className="min-w-0">
             <header className="mb-1.5 flex items-center justify-between gap-2">
               <h3 className="font-medium text-muted-foreground text-sm">Contactos</h3>
-              {everybody.length > 0 && isComplete && (
+              {all.length > 0 && isComplete && (
                 <Button
                   variant="ghost"
                   size="small"
                   className="text-primary-ink"
-                  onClick={() => choose(everybody, !hasAll(everybody))}
+                  onClick={() => choose(all, !hasAll(all))}
                 >
-                  {hasAll(everybody)
-                    ? 'Quitar a todos'
-                    : `Elegir a todos (${formatNumber(everybody.length)})`}
+                  {hasAll(all) ? 'Quitar a todos' : `Elegir a todos (${formatNumber(all.length)})`}
                 </Button>
               )}
             </header>
@@ -167,7 +169,7 @@ export function EnviarWhatsAppMasivoModal({
               onScroll={onScroll}
             >
               {incidentes.slice(0, limit / LINES_OF_BLOCK).map(incidente => {
-                const people = reachable(incidente)
+                const people = trusted(reachable(incidente))
                 return (
                   <li key={incidente.id} className="border-border border-b last:border-0">
                     <IncidentHeader
