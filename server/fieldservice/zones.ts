@@ -1,5 +1,5 @@
-import { dayOf } from '@/lib/format'
 import { communes, regions, regionsOf } from '../accounts/geography/records'
+import { shownDay } from '../core/days'
 import { filtered, linked, sentFilters } from '../core/lists'
 import { collection } from '../core/records'
 import { invalid } from '../core/refusals'
@@ -31,7 +31,7 @@ function rows() {
     const region = ofChile.get(region_id)
     if (region === undefined) return []
     const zone = given.get(id)
-    const updated_at = zone ? dayOf(new Date(zone.updated_at)).split('-').reverse().join('-') : ''
+    const updated_at = shownDay(zone?.updated_at) ?? ''
     return [{ id, region, comuna: nombre, zona: zone?.zona ?? null, updated_at }]
   })
 }

@@ -40,7 +40,7 @@ const stored = (): Stored => settings.all()[0] ?? settings.create({})
 const config = () => withUsual(settings.all()[0])
 
 /** Mails go out through a Google account that somebody of the company has linked. */
-const hasMailAccount = () => users.first(user => user.google_linked === true) !== undefined
+const hasMailAccount = () => users.first({ google_linked: true, estado_usuario: 'Activo' }) !== undefined
 
 const weekdayOf = (day: string) => new Date(`${day}T00:00:00Z`).getUTCDay() || 7
 
@@ -189,7 +189,7 @@ export default [
 
   // Recipients are stored by calls of their own: an old window would bring back whom somebody removed.
   post('qpl.acciones.guardar-configuracion', { permission }, () => {
-    const values = validate(rules, { labels })
+    const values = validate(rules, { labels, record: stored(), shown: config() })
     const days = (values.dias_envio ?? []) as number[]
     if (values.frecuencia_envio === 'dias_especificos' && days.length === 0) {
       throw invalid({ dias_envio: 'Elige al menos un día de envío.' })

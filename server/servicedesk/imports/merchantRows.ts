@@ -97,7 +97,10 @@ export function takeRows(
   const takeTerminal = (code: string, fields: Fields, earlier: string | undefined) => {
     const serie = serialOf(fields)
     if (!serie) return
-    const sent = { ddll: fields.ddll || null, valorizado: Math.round(readNumber(fields.valorizado) ?? 0) }
+    const worth = readNumber(fields.valorizado)
+    if (worth === null && fields.valorizado)
+      log(code, 'valor_ilegible', `Serie ${serie}: el valorizado "${fields.valorizado}" no es un número`)
+    const sent = { ddll: fields.ddll || null, valorizado: Math.round(worth ?? 0) }
     if (earlier === code) return clash(code, 'serie_duplicada_excel', serie, {})
     const stored = terminals.get(serie)
     if (!stored) {

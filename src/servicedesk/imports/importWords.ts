@@ -21,5 +21,6 @@ export const importActions = defineVocabulary({
   serie_agregada: { label: 'Serie agregada', tone: 'success' },
   serie_transferida: { label: 'Serie transferida', tone: 'info' },
   contacto_agregado: { label: 'Contacto agregado', tone: 'success' },
+  valor_ilegible: { label: 'Valor sin leer', tone: 'warning' },
   fila_omitida: { label: 'Fila omitida', tone: 'warning' },
 })

@@ -56,7 +56,8 @@ type ContactoIndexProps = { contactos: PaginatedData<MerchantContactRecord>; fil
 export default function ContactoIndex({ contactos, filters }: ContactoIndexProps) {
   const list = useServerList(route('qpl.contactos.index'), filters, { only: ['contactos', 'filters'] })
   const user = useUser()
-  const importHref = can(user, 'importar comercios') && routeIfKnown('qpl.contactos-import.create')
+  const importHref =
+    can(user, 'importar contactos de comercios') && routeIfKnown('qpl.contactos-import.create')
   const actions: PageHeaderAction[] = [
     { label: 'Nuevo Contacto', icon: <UserPlus />, href: route('qpl.contactos.create') },
   ]

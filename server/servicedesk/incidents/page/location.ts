@@ -28,15 +28,21 @@ export default [
     { path: '/qpl/incidentes/{incidente}/comercio', permission: MAY.editIncidents },
     ({ user, params }) => {
       const incident = incidents.findOrFail(params.incidente)
-      const data = validate({
-        razon_social: text,
-        nombre_fantasia: text,
-        ciudad: text,
-        dir_concat: [optional, max(500)],
-        region: text,
-        comuna: text,
-      })
-      incidents.update(incident.id, data)
+      const data = validate(
+        {
+          razon_social: text,
+          nombre_fantasia: text,
+          ciudad: text,
+          dir_concat: [optional, max(500)],
+          region: text,
+          comuna: text,
+        },
+        { record: incident },
+      )
+      // Until somebody has checked the address, this is where technicians are led.
+      const hasMoved =
+        !incident.direccion_validada && (data.dir_concat ?? null) !== (incident.dir_concat ?? null)
+      incidents.update(incident.id, { ...data, ...(hasMoved && { latitud: null, longitud: null }) })
       recordActivity(incident, user, 'comercio', 'Datos del comercio actualizados')
       return back().with({ success: 'Datos del comercio actualizados' })
     },
