@@ -33,9 +33,10 @@ const shown = ({ id, direction, from, to, created_at, ...call }: StoredCall & { 
 })
 
 const asked = (search: unknown) => {
-  const digits = String(search ?? '').replace(/\D/g, '')
+  const text = String(search ?? '').trim()
+  const wanted = text.replace(/\D/g, '') || text
   return filtered(
-    calls.where(({ from, to }) => from.includes(digits) || to.includes(digits)),
+    calls.where(({ from, to }) => from.includes(wanted) || to.includes(wanted)),
     {
       filters: ['direction', 'phone_number_id', { status: (call, status) => statusOf(call) === status }],
       sort: '-created_at',
