@@ -9,8 +9,8 @@ export type TrafficDay = {
   recibidos: number
   /** Of each kind, in both directions. */
   por_tipo: Record<string, number>
-  /** Those of the company alone. */
-  salientes_por_tipo: Record<string, number>
+  /** Those of the company alone. Days archived long ago lack it. */
+  salientes_por_tipo?: Record<string, number>
   /** In each hour of the day. */
   por_hora: number[]
   /** How far the company's messages came; each stage counts those that went beyond it too. */

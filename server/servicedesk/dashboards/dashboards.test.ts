@@ -129,3 +129,26 @@ it('tells the same calls and messages twice, and its sums agree', async () => {
   expect(told).toContainEqual(['Total llamadas', calls.data.total_llamadas])
   expect(told).toContainEqual([calls.data.diario[0].fecha, calls.data.diario[0].total])
 })
+
+it('counts whom the desk wrote to on WhatsApp, and who answered', async () => {
+  const [desk, agent] = [await server.signIn('coordinador'), await server.signIn('agente')]
+  const reach = async () => {
+    const period = `filtro=rango&fecha_inicio=${dayIn(0)}&fecha_fin=${dayIn(0)}`
+    const { embudo } = (await ask(desk, 'dashboard-whatsapp', `tab=contactabilidad&${period}`)).data
+    const { kpis } = (await ask(desk, 'dashboard-whatsapp', `tab=resumen&${period}`)).data
+    return [kpis.mensajes_enviados, embudo.contactados, embudo.respondieron]
+  }
+  const write = () =>
+    server.webhook('/whatsapp/webhook', { empresa_id: 2, telefono: '56977000001', mensaje: 'Hola' })
+  const before = await reach()
+  const changes = async () => (await reach()).map((figure, place) => figure - before[place])
+  const { data } = await write()
+  expect(await changes()).toEqual([0, 0, 0])
+  await agent.json('POST', '/whatsapp/chat-oficial/enviar-mensaje', {
+    conversacion_id: data.conversacion_id,
+    mensaje: '¿En qué le ayudo?',
+  })
+  expect(await changes()).toEqual([1, 1, 0])
+  await write()
+  expect(await changes()).toEqual([1, 1, 1])
+})

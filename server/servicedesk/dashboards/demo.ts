@@ -22,6 +22,7 @@ const REASONS = [
   'Problema de Acceso',
   'Otro Motivo',
 ]
+const MEANS = ['whatsapp', 'llamada', 'whatsapp', 'ambas'] as const
 const TRANSPORTS = ['auto', 'auto', 'moto', 'bus', 'taxi_app']
 
 const ZONES: Record<PriceZone, [uf: number, pay: number]> = {
@@ -76,6 +77,7 @@ function addVisit(index: number, day: string, people: { id: number; name: string
     resultado_cierre: resultado,
     estado_tecnico: 'finalizado',
     prioridad: 'media',
+    medio_coordinacion: MEANS[index % MEANS.length],
     categoria: CATEGORIES[index % CATEGORIES.length],
     agente_id: 95 + (index % 2),
     tecnico_qpl_id: person.id,

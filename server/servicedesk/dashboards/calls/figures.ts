@@ -7,7 +7,7 @@ import { merchantContacts } from '../../merchants/records'
 import { MAY } from '../../permissions'
 import { dashboard } from '../dashboard'
 import { isWithin, type Period } from '../period'
-import { average, duration, share } from '../seeded'
+import { average, duration, share } from '../rates'
 
 type Call = {
   moment: string

@@ -1,15 +1,3 @@
-/** The same numbers for the same text, between 0 and 1: figures of outside systems that are told twice alike. */
-export function seeded(text: string): () => number {
-  let state = 2_166_136_261
-  for (const letter of text) state = Math.imul(state ^ letter.charCodeAt(0), 16_777_619)
-  return () => {
-    state = (state + 0x6d2b79f5) | 0
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4_294_967_296
-  }
-}
-
 /** "2m 05s" */
 export function duration(seconds: number): string {
   const whole = Math.round(seconds)
