@@ -21,7 +21,7 @@ export function MetricCard(props: MetricCardProps) {
   const hue = (tone || color || icon) && colorOf({ tone: tone ?? 'info', color }, 0)
   return (
     <article aria-label={title} className="card flex min-w-0 flex-col gap-1 p-4 max-phone:p-3">
-      <div className="flex min-h-7 items-center justify-between gap-2">
+      <div className="flex min-h-7 items-center justify-between gap-2 max-phone:gap-1">
         <div className="flex min-w-0 items-center gap-1 text-muted-foreground">
           <p className="wrap-anywhere min-w-0">{title}</p>
           {explanation && <Explanation of={title}>{explanation}</Explanation>}
