@@ -9,6 +9,7 @@ import { get, post, urlOf } from '../../core/routes'
 import { renewSession } from '../../core/sessions'
 import { NO_COMPANY, type StaffUser, users } from '../../core/staff'
 import { confirmed, email, max, required, unique, validate } from '../../core/validation'
+import { namesIn } from '../names'
 import { discard, issueToken, readerOf } from './mailedLinks'
 import { meetsPolicy } from './passwords'
 
@@ -24,12 +25,10 @@ export default [
       },
       { labels: { name: 'nombre', email: 'correo electrónico', password: 'contraseña' } },
     )
-    const [nombre = '', ...apellido] = valid.name.split(/\s+/)
     // Anybody can register: it takes somebody of a company, on its page for new users, to open one's doors.
     const user = users.of(NO_COMPANY).create({
       id_empresa_pertenece: NO_COMPANY,
-      nombre,
-      apellido: apellido.join(' '),
+      ...namesIn(valid.name),
       email: valid.email.toLowerCase(),
       email_verified_at: null,
       password: hashPassword(valid.password),

@@ -1,3 +1,4 @@
+import { fullName } from '@/lib/people'
 import { guardedFiles } from '../../core/guardedFiles'
 import { account } from '../../core/guards'
 import { invalid } from '../../core/refusals'
@@ -10,6 +11,7 @@ import { email, idOf, image, max, optional, required, unique, validate } from '.
 import { passwordFirst, tellChange } from '../auth/freshPassword'
 import { passwordRequirements } from '../auth/passwords'
 import { cities, countries, countryChoices, regions } from '../geography/records'
+import { namesIn } from '../names'
 import { MAY } from '../permissions'
 import { demandPassword } from '../sessions/ownPassword'
 import { sentSessions } from '../sessions/sessions'
@@ -103,17 +105,19 @@ export default [
   patch('profile.update', { path: '/profile', guard: account }, ({ user, session }) => {
     const { name, ...rest } = validate(
       { name: [required, max(255)], email: [required, email, max(255), unique(people.everywhere, 'email')] },
-      { record: user, labels: { name: 'nombre', email: 'correo electrónico' } },
+      {
+        record: user,
+        shown: { ...user, name: fullName(user) },
+        labels: { name: 'nombre', email: 'correo electrónico' },
+      },
     )
-    const [nombre = '', ...apellido] = name.split(/\s+/)
     const address = rest.email.toLowerCase()
     if (address !== user.email.toLowerCase()) {
       passwordFirst(session)
       tellChange(user, 'el correo')
     }
     people.update(user.id, {
-      nombre,
-      apellido: apellido.join(' '),
+      ...namesIn(name, user),
       email: address,
       email_verified_at: address === user.email ? user.email_verified_at : null,
     })

@@ -20,6 +20,12 @@ export type Person = StaffUser & {
 
 export const people = collection<Person>('users', { tenant: 'id_empresa_pertenece' })
 
+// Had they kept its id, their forms would send it back and be refused.
+positions.whenSaved(({ action, record: { id } }) => {
+  if (action !== 'removed') return
+  for (const person of people.where({ id_cargo: id })) people.update(person.id, { id_cargo: null })
+})
+
 export const doorOf = ({ email }: StaffUser) => `password:${email.toLowerCase()}`
 
 /** The user as lists and forms receive them: never with the password. */

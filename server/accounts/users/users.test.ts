@@ -39,6 +39,25 @@ it.each([
   expect(Object.keys(props.errors)).toEqual(fields)
 })
 
+it('leaves alone what a form shows by another name and nobody touched there', async () => {
+  const { user } = (await admin.visit('/users/7/edit')).props
+  const roles = user.roles.map(({ name }: { name: string }) => name)
+  const form = { ...user, roles, telefono_corporativo: '+56922222222' }
+  await admin.send('PUT', '/users/7', { ...form, email_corporativo: 'otra@velora.test' })
+  await admin.send('PUT', '/users/7', form, { 'X-Untouched-Fields': 'email_corporativo' })
+  expect((await admin.visit('/users/7/edit')).props.user).toMatchObject({
+    email_corporativo: 'otra@velora.test',
+    telefono_corporativo: '+56922222222',
+  })
+  await admin.send('PUT', '/users/7', { ...form, telefono_corporativo: user.telefono_corporativo })
+
+  const { usuario } = (await admin.visit('/profile')).props
+  const named = { nombre: 'María José', apellido: 'Pérez' }
+  await admin.send('PATCH', '/profile/personal', { ...usuario, ...named })
+  await admin.send('PATCH', '/profile', { name: 'María José Pérez', email: usuario.email_corporativo })
+  expect((await admin.visit('/profile')).props.usuario).toMatchObject(named)
+})
+
 it('never gives a role that may do more than who gives it', async () => {
   await admin.send('PUT', '/users/3', {
     ...PERSON,

@@ -65,6 +65,7 @@ function readForm(record?: Saved<Person>) {
     },
     {
       record,
+      shown: record && { ...record, email_corporativo: record.email },
       labels: {
         email_corporativo: 'correo corporativo',
         telefono_corporativo: 'teléfono corporativo',
@@ -127,12 +128,14 @@ function refuseWithoutAuthority(user: StaffUser, person: Person) {
 
 const LAST = 'La empresa se quedaría sin nadie que la administre.'
 
-const formProps = () => ({
+const formProps = (person?: Person) => ({
   roles: roles
     .all()
     .map(({ name }) => name)
     .sort(new Intl.Collator('es').compare),
-  cargos: positions.where({ estado: true }).map(({ id, nombre_cargo }) => ({ id, nombre_cargo })),
+  cargos: positions
+    .where(({ id, estado }) => estado || id === person?.id_cargo)
+    .map(({ id, nombre_cargo }) => ({ id, nombre_cargo })),
   ...countryChoices(),
 })
 
@@ -195,9 +198,10 @@ export default [
     page('accounts/users/UserShow', { user: sentPerson(people.findOrFail(params.user)) }),
   ),
 
-  get('users.edit', editing, ({ params }) =>
-    page('accounts/users/UserEdit', { user: sentPerson(people.findOrFail(params.user)), ...formProps() }),
-  ),
+  get('users.edit', editing, ({ params }) => {
+    const person = people.findOrFail(params.user)
+    return page('accounts/users/UserEdit', { user: sentPerson(person), ...formProps(person) })
+  }),
 
   put('users.update', editing, ({ user, params, session }) => {
     const person = people.findOrFail(params.user)

@@ -1,5 +1,6 @@
 import { fullName } from '@/lib/people'
 import { SECTIONS } from '@/support/model/portal'
+import { namesIn } from '../../accounts/names'
 import { ownAddress } from '../../core/address'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { hashPassword } from '../../core/passwords'
@@ -77,12 +78,6 @@ const shownUser = (customer: PortalCustomer) => {
   }
 }
 
-/** The portal's people have two names, this form one field. */
-function namesOf(text: string) {
-  const [nombre = '', ...rest] = text.trim().split(/\s+/)
-  return { nombre, apellido: rest.join(' ') }
-}
-
 /** Nobody hands out sections that he doesn't have. */
 function checkedRole(user: PortalCustomer, id: unknown): number | null {
   if (!id) return null
@@ -118,7 +113,10 @@ export default [
     const company = companies.findOrFail(user.crm_empresa_id)
     const values = validate(
       Object.fromEntries(
-        EDITED.map(name => [name, [optional, ...(IS_MAIL.test(name) ? [email] : []), max(255)]]),
+        EDITED.map(name => [
+          name,
+          [optional, ...(IS_MAIL.test(name) ? [email] : []), max(name === 'telefono' ? 30 : 255)],
+        ]),
       ),
       { record: company },
     )
@@ -146,7 +144,7 @@ export default [
       throw invalid({ email: 'Ya hay un usuario con este correo.' })
     const password = newPassword()
     customers.create({
-      ...namesOf(sent.nombre),
+      ...namesIn(sent.nombre),
       email: sent.email,
       telefono: sent.telefono,
       cargo: sent.cargo,
@@ -168,10 +166,10 @@ export default [
     'soporte.cliente.admin.usuarios.update',
     section('admin-usuarios', 'admin/usuarios/{usuario}'),
     ({ user, params }) => {
-      const { id } = subordinate(user, params.usuario)
-      const sent = validate(USER_RULES, { labels })
-      customers.update(id, {
-        ...namesOf(sent.nombre),
+      const person = subordinate(user, params.usuario)
+      const sent = validate(USER_RULES, { labels, record: person, shown: shownUser(person) })
+      customers.update(person.id, {
+        ...namesIn(sent.nombre, person),
         telefono: sent.telefono,
         cargo: sent.cargo,
         soporte_portal_rol_id: checkedRole(user, sent.soporte_rol_portal_id),

@@ -59,7 +59,8 @@ export default [
     ({ params }) => {
       const known = customers.find(params.id)
       if (!known || known.crm_empresa_id !== Number(params.empresaId)) throw notFound()
-      customers.update(known.id, stored(validate(PERSON, { labels, record: known }), known.id))
+      const shown = { ...known, soporte_rol_portal_id: known.soporte_portal_rol_id }
+      customers.update(known.id, stored(validate(PERSON, { labels, record: known, shown }), known.id))
       return back().with({ success: 'Usuario del portal actualizado.' })
     },
   ),

@@ -12,6 +12,7 @@ export default [
     'soporte.admin.configuracion.update',
     { permission: MAY.configure, path: '/soporte/admin/configuracion' },
     () => {
+      const known = numberingSettings.all()[0]
       const sent = validate(
         {
           ticket_prefijo: [optional, max(10), matches(/^[A-Za-z0-9]*$/)],
@@ -23,6 +24,7 @@ export default [
           nombre_remitente: [optional, max(100)],
         },
         {
+          record: known,
           labels: {
             ticket_prefijo: 'prefijo',
             ticket_padding: 'dígitos del número',
@@ -38,7 +40,6 @@ export default [
         email_remitente: sent.email_remitente ?? '',
         nombre_remitente: sent.nombre_remitente ?? '',
       }
-      const known = numberingSettings.all()[0]
       if (known) numberingSettings.update(known.id, values)
       else numberingSettings.create(values)
       return back().with({ success: 'Configuración guardada.' })
