@@ -7,7 +7,7 @@ import { invalid } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { get, patch } from '../../core/routes'
-import { staffWith, users } from '../../core/staff'
+import { users } from '../../core/staff'
 import {
   date,
   flag,
@@ -21,6 +21,7 @@ import {
   validate,
 } from '../../core/validation'
 import { customerOf } from '../activities/tasks'
+import { atWork, peopleFor } from '../people'
 import { MAY } from '../permissions'
 import { companies, contacts, deals, tasks } from '../records'
 import { googleEvents } from './googleEvents'
@@ -94,7 +95,7 @@ function choices({ query, user }: Visit, task?: CrmTask) {
       }))
       .sort((a, b) => a.nombre.localeCompare(b.nombre, 'es')),
     deals: deals.all().map(({ id, titulo, crm_empresa_id }) => ({ id, titulo, crm_empresa_id })),
-    usuarios: staffWith(MAY.seeAgenda).map(one => ({ id: one.id, nombre: fullName(one) })),
+    usuarios: peopleFor(MAY.seeAgenda, [task?.asignado_a]).map(({ id, name }) => ({ id, nombre: name })),
     ...(!task && {
       inicial: {
         asignado_a: user.id,
@@ -158,7 +159,7 @@ export default [
       crm_empresa_id: [optional, idOf(companies)],
       crm_contacto_id: [optional, idOf(contacts)],
       crm_deal_id: [optional, idOf(deals)],
-      asignado_a: [optional, idOf(users)],
+      asignado_a: [optional, idOf(users), atWork],
       ubicacion: [optional, max(500)],
       ubicacion_place_id: [optional, max(500)],
       ubicacion_lat: [optional, number],

@@ -1,10 +1,9 @@
 import type { ContactPurchase, CrmContact } from '@/crm/model/contacts'
-import { fullName } from '@/lib/people'
 import type { ListOptions } from '../../core/lists'
 import { collection } from '../../core/records'
-import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { hasHistory } from '../clinical/records'
 import { tellOpenScreens } from '../openScreens'
+import { peopleFor } from '../people'
 import { MAY } from '../permissions'
 import { companies, contacts } from '../records'
 
@@ -49,22 +48,13 @@ export const shownContact = (contact: CrmContact) => ({
 })
 
 /** Whom a contact can be given to: those who find it in their list, and whoever still has some, to be named there. */
-export function assignees() {
-  const owners = new Set(contacts.all().map(({ usuario_asignado_id }) => usuario_asignado_id))
-  const canWork = (user: StaffUser) =>
-    user.estado_usuario === 'Activo' && permissionsOf(user).includes(MAY.seeContacts)
-  return users
-    .where(user => owners.has(user.id) || canWork(user))
-    .map(person => ({ id: person.id, name: fullName(person) }))
-    .sort((a, b) => a.name.localeCompare(b.name, 'es'))
-}
+export const assignees = () =>
+  peopleFor(
+    MAY.seeContacts,
+    contacts.all().map(({ usuario_asignado_id }) => usuario_asignado_id),
+  )
 
 /** A patient's record has to outlive the sales list. */
 export const isPatient = ({ id }: Pick<CrmContact, 'id'>) => hasHistory(id)
-
-export function removeContact(id: number): void {
-  for (const purchase of purchases.where({ crm_contacto_id: id })) purchases.remove(purchase.id)
-  contacts.remove(id)
-}
 
 tellOpenScreens(contacts, '.CrmContactoEvent')

@@ -11,6 +11,7 @@ import {
   customFields,
   decisionRoles,
 } from '../catalogueRecords'
+import { atWork } from '../people'
 import { companies, contacts } from '../records'
 import { isNoStage } from './records'
 
@@ -37,7 +38,7 @@ const stage: Rule = {
 }
 
 export const STAGE = [optional, stage] as const
-export const ASSIGNEE = [optional, idOf(users)] as const
+export const ASSIGNEE = [optional, idOf(users), atWork] as const
 
 const FIELDS = {
   nombre: [required, max(100)],

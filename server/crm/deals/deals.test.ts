@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { startTestServer } from '../../core/testing'
+import { invoices } from '../../finance/records'
 import { stageMoves } from '../records'
 
 const server = await startTestServer()
@@ -50,4 +51,26 @@ it.each([
 
 it('keeps a deal that has proposals', async () => {
   expect((await agent.json('DELETE', '/crm/deals/3')).data.message).toContain('una propuesta')
+})
+
+it('lets what named a deal or a contact go on without it', async () => {
+  const { deal } = (await agent.json('POST', '/crm/deals', { titulo: 'Red' })).data
+  const { id } = invoices.of(2).all()[0]!
+  const { updated_at } = invoices.of(2).update(id, { crm_deal_id: deal.id })
+  expect((await agent.json('DELETE', `/crm/deals/${deal.id}`)).status).toBe(200)
+  expect(invoices.of(2).find(id)).toMatchObject({ crm_deal_id: null, updated_at })
+})
+
+it('gives nothing new to an account that is switched off, and leaves it what it has', async () => {
+  const { deal } = (await agent.json('POST', '/crm/deals', { titulo: 'Red', asignado_a: 7 })).data
+  const admin = await server.signIn('admin')
+  await admin.json('PATCH', '/users/7/estado', { estado_usuario: 'Inactivo' })
+  const save = (change: object) => agent.json('PUT', `/crm/deals/${deal.id}`, { titulo: 'Red', ...change })
+  expect((await save({ asignado_a: 7, valor_estimado: 10 })).status).toBe(200)
+  const { vendedores } = (await agent.visit(`/crm/deals/${deal.id}/edit`)).props
+  expect(vendedores).toContainEqual(expect.objectContaining({ id: 7 }))
+  await save({ asignado_a: 4 })
+  expect((await save({ asignado_a: 7 })).data.errors).toHaveProperty('asignado_a')
+  const contact = await agent.json('PATCH', '/crm/contactos/101/asignar', { usuario_asignado_id: 7 })
+  expect(contact.data.errors).toHaveProperty('usuario_asignado_id')
 })

@@ -7,7 +7,7 @@ import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { get, patch } from '../../core/routes'
-import { permissionsOf, staffWith, users } from '../../core/staff'
+import { permissionsOf, users } from '../../core/staff'
 import { fold } from '../../core/text'
 import {
   date,
@@ -21,8 +21,10 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { budgets } from '../../finance/records'
 import { MAY as CHATS } from '../../messaging/permissions'
 import { usableCurrency } from '../currencies/usableCurrency'
+import { atWork, peopleFor } from '../people'
 import { MAY } from '../permissions'
 import { companies, contacts, currencies, deals, proposals, stageMoves } from '../records'
 
@@ -55,15 +57,12 @@ function dealRow(deal: Deal): DealRow {
   }
 }
 
-/** Who can have a deal: those who see them. */
-const sellers = () => staffWith(MAY.seeDeals).map(person => ({ id: person.id, name: fullName(person) }))
-
 const stage = oneOf(...dealStages.values)
 
 function formProps({ query }: Visit, deal?: Deal) {
   const known = currencies.where(({ habilitado, codigo }) => habilitado || codigo === deal?.moneda)
   return {
-    vendedores: sellers(),
+    vendedores: peopleFor(MAY.seeDeals, [deal?.asignado_a]),
     monedas: known.map(({ codigo, nombre, es_default }) => ({ codigo, nombre, es_default })),
     empresa: companyChoice(deal ? deal.crm_empresa_id : query.crm_empresa_id),
     contacto: contactChoice(deal ? deal.crm_contacto_id : query.crm_contacto_id),
@@ -102,7 +101,10 @@ export default [
     shape: (rows, options) => (isBoard() ? { data: rows } : paginated(rows, options)),
     show: dealRow,
     listProps: ({ query }) => ({
-      vendedores: sellers(),
+      vendedores: peopleFor(
+        MAY.seeDeals,
+        deals.all().map(({ asignado_a }) => asignado_a),
+      ),
       empresa: companyChoice(query.crm_empresa_id),
     }),
     formProps,
@@ -124,7 +126,7 @@ export default [
       fecha_cierre_estimada: [optional, matches(/^\d{4}-\d\d-\d\d$/), date],
       crm_empresa_id: [optional, idOf(companies)],
       crm_contacto_id: [optional, idOf(contacts)],
-      asignado_a: [optional, idOf(users)],
+      asignado_a: [optional, idOf(users), atWork],
     },
     labels: { titulo: 'título', descripcion: 'descripción', valor_estimado: 'valor estimado' },
     saving: (values, deal, { user }) => {
@@ -142,11 +144,14 @@ export default [
       }
     },
     removing: ({ id }) => {
-      const count = proposals.count({ crm_deal_id: id })
-      if (count > 0)
-        throw refused(
-          `No se puede eliminar: el negocio tiene ${count === 1 ? 'una propuesta' : `${count} propuestas`}.`,
-        )
+      const offers = [
+        [proposals.count({ crm_deal_id: id }), 'una propuesta', 'propuestas'],
+        [budgets.count({ crm_deal_id: id }), 'un presupuesto', 'presupuestos'],
+      ] as const
+      const held = offers.flatMap(([count, one, many]) =>
+        count === 1 ? one : count ? `${count} ${many}` : [],
+      )
+      if (held.length) throw refused(`No se puede eliminar: el negocio tiene ${held.join(' y ')}.`)
     },
     texts: {
       stored: 'Negocio creado exitosamente.',
