@@ -115,8 +115,14 @@ it('imports the good rows of a sheet, says what is wrong with the others, and re
   const [first, second] = await find('trovolhue')
   expect(first!.crm_empresa_id).toBe(second!.crm_empresa_id)
 
+  const again = async () =>
+    (await importSheet('Nombres;Correo electrónico;Fono\nIrma;;+56 9 1\nInés;ines@lead.test;')).props.flash
+  expect(await again()).toMatchObject({ import_result: { creados: 2 } })
+  expect((await find('Inés'))[0]).toMatchObject({ email: 'ines@lead.test' })
+  expect(await again()).toMatchObject({ import_result: { creados: 0, rechazados: { length: 2 } } })
+
   const other = await importSheet('Correo;Fono\na@b.cl;1')
-  expect(JSON.stringify(other.props.errors)).toContain('Falta la columna')
+  expect(JSON.stringify(other.props.errors)).toContain('Faltan columnas: Nombre')
 })
 
 it('imports 5,000 rows within seconds', async () => {

@@ -9,7 +9,8 @@ import { personName } from '../../core/staff'
 import { fold } from '../../core/text'
 import { transaction } from '../../core/transaction'
 import { file, fileOf, required, validate } from '../../core/validation'
-import { readWorkbook, type SheetColumn, type SheetRow, workbook } from '../../core/workbooks'
+import { type SheetColumn, workbook } from '../../core/workbooks'
+import { type ImportRow, readRows } from '../../servicedesk/imports/readRows'
 import { contactStages, contactTypes } from '../catalogueRecords'
 import { MAY } from '../permissions'
 import { companies, contacts } from '../records'
@@ -43,12 +44,43 @@ const onlyExported: SheetColumn<CrmContact>[] = [
   { title: 'Creado', value: contact => (contact as CrmContact).created_at },
 ]
 
-const NEEDED = 'nombre'
+/** As people call the columns in files of their own. */
+const TITLES = {
+  nombre: ['Nombre', 'Nombres'],
+  apellido: ['Apellido', 'Apellidos'],
+  email: ['Email', 'E-mail', 'Correo', 'Correo electrónico'],
+  telefono: ['Teléfono', 'Fono', 'Celular', 'Móvil'],
+  whatsapp: ['WhatsApp'],
+  cargo: ['Cargo'],
+  rut: ['RUT'],
+  empresa: ['Empresa', 'Nombre empresa'],
+  etapa: ['Etapa'],
+  tipo: ['Tipo', 'Tipo de contacto'],
+} as const
+type Row = ImportRow<keyof typeof TITLES>
+
+/** Without an address, one person is known by all the rest that a sheet says of them. */
+const traits = (...said: (string | null | undefined)[]) => said.map(text => fold(text ?? '')).join('|')
 
 /** Makes contacts of the rows that can be one, and says of each other row why it can't. */
-function importRows(rows: SheetRow[]): ContactImport {
+function importRows(rows: Row[]): ContactImport {
   const result: ContactImport = { creados: 0, empresas_nuevas: 0, rechazados: [] }
   const known = new Set(contacts.all().flatMap(({ email }) => (email ? [fold(email)] : [])))
+  const names = new Map(companies.all().map(({ id, nombre_empresa }) => [id, nombre_empresa]))
+  const people = new Set(
+    contacts
+      .all()
+      .map(one =>
+        traits(
+          one.nombre,
+          one.apellido,
+          one.telefono,
+          one.whatsapp,
+          one.rut,
+          names.get(one.crm_empresa_id ?? 0),
+        ),
+      ),
+  )
   const company = new Map(companies.all().map(({ id, nombre_empresa }) => [fold(nombre_empresa), id]))
   const slugs = (entries: readonly { slug: string; nombre: string }[]) =>
     new Map(
@@ -59,22 +91,17 @@ function importRows(rows: SheetRow[]): ContactImport {
 
   // One time for all: the list shows them in the order of the sheet.
   const created_at = nowIso()
-  for (const { line, cells } of rows) {
-    const byName = new Map(Object.entries(cells).map(([name, value]) => [fold(name), value]))
-    const text = (name: string) => String(byName.get(name) ?? '').trim()
-    const [email, empresa, etapa, tipo] = ['email', 'empresa', 'etapa', 'tipo'].map(text) as [
-      string,
-      string,
-      string,
-      string,
-    ]
+  for (const { line, cells, fields } of rows) {
+    const { nombre, apellido, email, telefono, whatsapp, rut, empresa, etapa, tipo } = fields
+    const person = traits(nombre, apellido, telefono, whatsapp, rut, empresa)
     const complaint =
-      (!text(NEEDED) && 'Falta el nombre') ||
+      (!nombre && 'Falta el nombre') ||
       (email && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) && `El correo "${email}" no es válido`) ||
       (email && known.has(fold(email)) && `Ya existe un contacto con el correo ${email}`) ||
+      (!email && people.has(person) && 'Ya existe un contacto con los mismos datos') ||
       (etapa && !stages.has(fold(etapa)) && `No hay una etapa "${etapa}"`) ||
       (tipo && !types.has(fold(tipo)) && `No hay un tipo de contacto "${tipo}"`) ||
-      LIMITS.flatMap(([name, most]) => (text(name).length > most ? `El campo ${name} es muy largo` : []))[0]
+      LIMITS.flatMap(([name, most]) => (fields[name].length > most ? `El campo ${name} es muy largo` : []))[0]
     if (complaint) {
       result.rechazados.push({ fila: line, motivo: complaint, datos: cells })
       continue
@@ -87,15 +114,15 @@ function importRows(rows: SheetRow[]): ContactImport {
       result.empresas_nuevas++
     }
     if (email) known.add(fold(email))
-    const optional = (name: string) => text(name) || null
+    people.add(person)
     contacts.create({
-      nombre: text(NEEDED),
-      apellido: optional('apellido'),
+      nombre,
+      apellido: apellido || null,
       email: email || null,
-      telefono: optional('telefono'),
-      whatsapp: optional('whatsapp'),
-      cargo: optional('cargo'),
-      rut: optional('rut'),
+      telefono: telefono || null,
+      whatsapp: whatsapp || null,
+      cargo: fields.cargo || null,
+      rut: rut || null,
       crm_empresa_id: company.get(fold(empresa)) ?? null,
       etapa: stages.get(fold(etapa)) ?? null,
       tipo_contacto: types.get(fold(tipo)) ?? null,
@@ -108,7 +135,7 @@ function importRows(rows: SheetRow[]): ContactImport {
   return result
 }
 
-const LIMITS: [name: string, most: number][] = [
+const LIMITS: [name: keyof typeof TITLES, most: number][] = [
   ['nombre', 100],
   ['apellido', 100],
   ['email', 150],
@@ -131,11 +158,9 @@ export default [
       { file: [required, file, fileOf('xlsx', 'xls', 'csv')] },
       { labels: { file: 'archivo' } },
     )
-    const sheet = await readWorkbook(sent.file, { field: 'file' })
-    if (!sheet.columns.some(name => fold(name) === NEEDED))
-      throw invalid({ file: 'Falta la columna "Nombre". Usa la plantilla.' })
-    if (!sheet.rows.length) throw invalid({ file: 'El archivo no tiene filas.' })
-    const result = transaction(() => importRows(sheet.rows))
+    const rows = await readRows(sent.file, TITLES, { needs: ['nombre'], field: 'file' })
+    if (!rows.length) throw invalid({ file: 'El archivo no tiene filas.' })
+    const result = transaction(() => importRows(rows))
     return back().with({ import_result: result })
   }),
 ]

@@ -104,6 +104,19 @@ it('lets a customer’s administrator keep the accounts of her own company only'
   expect(await status(leonor, '/tickets')).toBe(200)
 })
 
+it('keeps what two people change on one account', async () => {
+  const person = async () => (await leonor.visit(`${PORTAL}/admin/usuarios`)).props.usuarios.data[0]
+  const shown = await person()
+  const edit = (change: object, untouched: string) =>
+    leonor.request('PUT', `${PORTAL}/admin/usuarios/${shown.id}`, {
+      body: { ...shown, ...change },
+      headers: { 'X-Inertia': 'true', 'X-Untouched-Fields': untouched },
+    })
+  await edit({ telefono: '+56 2 2222 2222' }, 'cargo')
+  await edit({ cargo: 'Gerenta' }, 'telefono')
+  expect(await person()).toMatchObject({ telefono: '+56 2 2222 2222', cargo: 'Gerenta' })
+})
+
 it('answers whoever asked, also when that account is gone', async () => {
   const coordinator = await server.signIn('coordinador')
   const ticket = { usuario_cliente_id: 2, asunto: 'Caja 4', descripcion: 'No abre', prioridad: 'media' }
@@ -249,4 +262,15 @@ it('logs who attached files, changed the copies or deleted a ticket; customers r
   expect(JSON.stringify(ticket)).toContain('orden.txt')
   expect(JSON.stringify(ticket)).not.toContain('luis@correo.test')
   expect(ticket).not.toHaveProperty('agente_asignado_id')
+})
+
+it('reads the columns of a sheet of tickets as people write them', async () => {
+  const { categorias } = (await agent.visit('/soporte/admin/tickets')).props
+  const category = categorias.find(({ activo }: { activo: boolean }) => activo)
+  const body = new FormData()
+  const rows = `Asunto;Descripción;Categoría;Correo cliente\nCaja 9;No abre;${category.nombre};hotel@velora.test`
+  body.append('archivo', new File([rows], 'tickets.csv', { type: 'text/csv' }))
+  await agent.send('POST', '/soporte/admin/tickets/importar', body)
+  const [ticket] = (await agent.visit('/soporte/admin/tickets?search=caja+9')).props.tickets.data
+  expect(ticket).toMatchObject({ categoria: { id: category.id }, usuario_cliente: { nombre: 'Bastián' } })
 })

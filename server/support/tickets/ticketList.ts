@@ -22,10 +22,12 @@ import {
   required,
   validate,
 } from '../../core/validation'
-import { readWorkbook, type SheetColumn, workbook } from '../../core/workbooks'
+import { type SheetColumn, workbook } from '../../core/workbooks'
+import { readRows } from '../../servicedesk/imports/readRows'
 import { MAY } from '../permissions'
 import { customers } from '../portal/customers'
 import { assignableAgents } from './agents'
+import { tellAgent } from './notices'
 import {
   categories,
   changeTicket,
@@ -86,6 +88,21 @@ const COLUMNS: SheetColumn<Saved<Ticket>>[] = [
 
 const TEMPLATE = ['asunto', 'descripcion', 'prioridad', 'categoria', 'email_cliente'] as const
 type ImportedRow = Record<(typeof TEMPLATE)[number], string>
+/** As people call the columns in files of their own. */
+const TITLES: Record<keyof ImportedRow, string[]> = {
+  asunto: ['asunto', 'título'],
+  descripcion: ['descripción', 'detalle'],
+  prioridad: ['prioridad'],
+  categoria: ['categoría'],
+  email_cliente: [
+    'email_cliente',
+    'correo cliente',
+    'correo del cliente',
+    'email del cliente',
+    'correo',
+    'email',
+  ],
+}
 const EXAMPLE: ImportedRow = {
   asunto: 'No imprime boletas',
   descripcion: 'La impresora de la caja 2 no responde desde ayer.',
@@ -105,8 +122,8 @@ const inUse: Rule<number> = {
 const same = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
 
 /** What a line of the file says, or what is wrong with it. */
-function draftOf(cells: Record<string, unknown>) {
-  const text = (name: keyof ImportedRow) => String(cells[name] ?? '').trim()
+function draftOf(fields: ImportedRow) {
+  const text = (name: keyof ImportedRow) => fields[name]
   if (!text('asunto')) return 'falta el asunto'
   if (text('asunto').length > 255) return 'el asunto tiene más de 255 caracteres'
   if (!text('descripcion')) return 'falta la descripción'
@@ -129,6 +146,13 @@ function draftOf(cells: Record<string, unknown>) {
   }
 }
 
+/** Whoever has tickets can be looked for, even if the account takes no more. */
+function agentChoices() {
+  const able = new Set(assignableAgents().map(({ id }) => id))
+  const holders = new Set(tickets.all().map(({ agente_asignado_id }) => agente_asignado_id))
+  return assignableAgents(...holders).map(agent => ({ ...agent, activo: able.has(agent.id) }))
+}
+
 export default [
   get('soporte.admin.tickets.index', { permission: MAY.seeTickets }, () => {
     const { data, ...place } = paginated(filtered(tickets.all(), LIST), { size: 25 })
@@ -136,7 +160,7 @@ export default [
       tickets: { ...place, data: data.map(row) },
       filters: sentFilters(),
       categorias: categories.all().map(({ id, nombre, activo }) => ({ id, nombre, activo })),
-      agentes: assignableAgents(),
+      agentes: agentChoices(),
     })
   }),
 
@@ -158,9 +182,9 @@ export default [
   // All lines or none: whoever mends the file sends it whole again.
   post('soporte.admin.tickets.importar', { permission: MAY.editTickets }, async ({ user }) => {
     const { archivo } = validate({ archivo: [required, file] })
-    const { rows } = await readWorkbook(archivo, { most: 20_000, field: 'archivo' })
+    const rows = await readRows(archivo, TITLES, { needs: [], most: 20_000 })
     if (!rows.length) throw invalid({ archivo: 'El archivo no tiene filas.' })
-    const read = rows.map(({ line, cells }) => ({ line, draft: draftOf(cells) }))
+    const read = rows.map(({ line, fields }) => ({ line, draft: draftOf(fields) }))
     const wrong = read.flatMap(({ line, draft }) =>
       typeof draft === 'string' ? [`Línea ${line}: ${draft}`] : [],
     )
@@ -210,6 +234,8 @@ export default [
       estado: agente_asignado_id ? 'abierto' : ticketStates.options[0]!.value,
       archivos: checkedFiles((archivos ?? []) as File[]),
     })
+    if (agente_asignado_id !== user.id)
+      tellAgent(agente_asignado_id, ticket, `${fullName(user)} te asignó un ticket`)
     return redirect('soporte.admin.tickets.show', { ticket: ticket.id }).with({
       success: `Ticket #${ticket.numero_ticket} creado.`,
     })
