@@ -20,7 +20,7 @@ import {
 } from '../catalogueRecords'
 import { MAY } from '../permissions'
 import { companies, contacts, currencies, deals } from '../records'
-import { assignees, isPatient, LIST, purchases, removeContact, shownContact } from './records'
+import { assignees, isPatient, LIST, purchases, shownContact } from './records'
 import { ASSIGNEE, asStored, contactLabels, contactRules, STAGE } from './rules'
 
 const PATIENT = 'Tiene historia clínica: no se puede eliminar.'
@@ -95,8 +95,7 @@ export default [
     show: shownContact,
     saving: asStored,
     saved: (contact, action) => {
-      if (action !== 'destroyed') return keepOneMain(contact)
-      for (const line of purchases.where({ crm_contacto_id: contact.id })) purchases.remove(line.id)
+      if (action !== 'destroyed') keepOneMain(contact)
     },
     removing: contact => {
       if (isPatient(contact)) throw refused(PATIENT)
@@ -114,9 +113,13 @@ export default [
       ...catalogues(),
       rolesDecision: decisionRoles.all(),
       camposCustom: customFields.all(),
-      productosDisponibles: products
-        .all()
-        .map(({ id, codigo, nombre, precio_unitario }) => ({ id, codigo, nombre, precio_unitario })),
+      productosDisponibles: products.all().map(({ id, codigo, nombre, precio_unitario, moneda }) => ({
+        id,
+        codigo,
+        nombre,
+        precio_unitario,
+        moneda,
+      })),
       monedas: currencies.where({ habilitado: true }).map(({ codigo }) => codigo),
     }),
     texts: {
@@ -141,9 +144,9 @@ export default [
     'crm.contactos.asignar',
     { path: '/crm/contactos/{contacto}/asignar', permission: MAY.seeContacts },
     ({ params }) => {
-      const { id } = contacts.findOrFail(params.contacto)
-      const { usuario_asignado_id = null } = validate({ usuario_asignado_id: ASSIGNEE })
-      contacts.update(id, { usuario_asignado_id })
+      const contact = contacts.findOrFail(params.contacto)
+      const { usuario_asignado_id = null } = validate({ usuario_asignado_id: ASSIGNEE }, { record: contact })
+      contacts.update(contact.id, { usuario_asignado_id })
       return back()
     },
   ),
@@ -161,7 +164,7 @@ export default [
     const { chosen, sin_cambios } = chosenContacts(contact => isPatient(contact) && PATIENT)
     if (!chosen.length) return back().with({ warning: 'No se eliminó ningún contacto.', sin_cambios })
     transaction(() => {
-      for (const { id } of chosen) removeContact(id)
+      for (const { id } of chosen) contacts.remove(id)
     })
     return back().with({ success: `${counted(chosen.length, 'eliminado')}.`, sin_cambios })
   }),

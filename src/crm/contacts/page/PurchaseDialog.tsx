@@ -24,13 +24,18 @@ type PurchaseDialogProps = ContactPageProps & { open: boolean; onClose: () => vo
 export function PurchaseDialog(props: PurchaseDialogProps) {
   const { open, onClose, contacto, productosDisponibles = [], monedas } = props
   const { fields, errors, change, send, reset, busy } = useWriteForm(start, { isShown: open })
+  const codes = new Set([...(monedas?.length ? monedas : CURRENCIES), fields.moneda])
   const text = (name: keyof typeof fields) => ({
     value: fields[name],
     onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),
   })
   const choose = (producto_id: string) => {
     const product = productosDisponibles.find(({ id }) => id === Number(producto_id))
-    change({ producto_id, precio_compra: String(product?.precio_unitario || '') })
+    change({
+      producto_id,
+      precio_compra: String(product?.precio_unitario || ''),
+      moneda: product?.moneda || 'CLP',
+    })
   }
   const amount = (name: 'precio_compra' | 'cantidad') => ({
     value: fields[name],
@@ -73,7 +78,7 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
         </Field>
         <Field label="Moneda" error={errors.moneda}>
           <NativeSelect
-            options={(monedas?.length ? monedas : CURRENCIES).map(code => ({ value: code, label: code }))}
+            options={[...codes].map(code => ({ value: code, label: code }))}
             {...text('moneda')}
           />
         </Field>

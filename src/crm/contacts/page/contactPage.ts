@@ -9,6 +9,7 @@ type ProductChoice = {
   nombre: string
   codigo?: string | null
   precio_unitario?: number | null
+  moneda?: string | null
 }
 
 /** A contact with all that stands on its page. */
