@@ -1,4 +1,6 @@
 import { collectionState, type Invoice } from '@/finance/model/invoices'
+import { lineNet } from '@/finance/model/invoiceTotals'
+import { formatNumber } from '@/lib/format'
 import { formatPortalMoney } from '@/support/portal/documents/formatPortalMoney'
 import { shownDay, today } from '../../core/days'
 import { pdf } from '../../core/documents'
@@ -71,6 +73,10 @@ const shownInvoice = (invoice: Saved<Invoice>) => ({
   tiene_pdf: true,
 })
 
+/** Besides the tax on sales, where a country has them: without them the sum wouldn't be the total. */
+const otherTaxes = ({ tributos = [] }: Invoice) =>
+  tributos.map(({ descripcion, total }) => ({ nombre: descripcion || 'Percepción', monto: total }))
+
 function askedInvoice(user: PortalCustomer, id: unknown) {
   const invoice = issuedTo(user.crm_empresa_id ?? -1).find(one => one.id === Number(id))
   if (!invoice) throw notFound()
@@ -140,19 +146,18 @@ export default [
         rut: invoice.rut,
         contacto: invoice.contacto,
         direccion: [invoice.direccion, invoice.comuna, invoice.ciudad].filter(Boolean).join(', '),
-        items: invoice.items.map(
-          ({ descripcion, cantidad, precio_unitario, descuento_porcentaje, descuento_monto }, id) => ({
-            id,
-            descripcion,
-            cantidad,
-            precio_unitario,
-            valor: lineTotal(cantidad, precio_unitario, descuento_porcentaje) - descuento_monto,
-          }),
-        ),
+        items: invoice.items.map((line, id) => ({
+          id,
+          descripcion: line.descripcion,
+          cantidad: line.cantidad,
+          precio_unitario: line.precio_unitario,
+          valor: lineNet(line),
+        })),
         subtotal: invoice.subtotal,
         descuento_global_monto: invoice.descuento_global_monto,
         impuesto_porcentaje: invoice.impuesto_porcentaje ?? 19,
         impuesto_monto: invoice.impuesto_monto,
+        otros_impuestos: otherTaxes(invoice),
         observaciones: invoice.observaciones,
       },
     })
@@ -174,15 +179,25 @@ export default [
         ],
         table: {
           columns: [
-            { title: 'Descripción' },
+            { title: 'Descripción', share: 2 },
             { title: 'Cantidad', right: true },
             { title: 'Precio', right: true },
+            { title: 'Total', right: true },
           ],
-          rows: items.map(line => [line.descripcion, String(line.cantidad), money(line.precio_unitario)]),
+          rows: items.map(line => [
+            line.descripcion,
+            formatNumber(line.cantidad),
+            money(line.precio_unitario),
+            money(lineNet(line)),
+          ]),
         },
         totals: [
           ['Subtotal', money(invoice.subtotal)],
+          ...(invoice.descuento_global_monto > 0
+            ? [['Descuento', money(-invoice.descuento_global_monto)] as [string, string]]
+            : []),
           [`Impuesto (${invoice.impuesto_porcentaje ?? 19}%)`, money(invoice.impuesto_monto)],
+          ...otherTaxes(invoice).map(({ nombre, monto }): [string, string] => [nombre, money(monto)]),
           ['Total', money(invoice.total)],
         ],
       })

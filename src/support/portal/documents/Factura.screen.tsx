@@ -21,6 +21,7 @@ type InvoiceDetail = PortalInvoice & {
   descuento_global_monto?: number | string | null
   impuesto_porcentaje?: number | string | null
   impuesto_monto?: number | string | null
+  otros_impuestos?: { nombre: string; monto: number }[]
   observaciones?: string | null
 }
 
@@ -54,6 +55,11 @@ export default function Factura({ factura }: { factura: InvoiceDetail }) {
               {money(factura.impuesto_monto)}
             </SumLine>
           )}
+          {factura.otros_impuestos?.map(({ nombre, monto }, index) => (
+            <SumLine key={index} label={nombre}>
+              {money(monto)}
+            </SumLine>
+          ))}
           <hr className="border-border" />
           <SumLine label="Total" strong>
             {money(factura.total)}
