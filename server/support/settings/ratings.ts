@@ -15,7 +15,11 @@ const ratingsOf = (rows: { calificacion: number | null }[]) =>
 
 /** Best average first, then more ratings; agents without one last. */
 export default get('soporte.admin.calificaciones.index', { permission: MAY.seeRatings }, () => {
-  const agentes = assignableAgents().map(agent => {
+  // Whoever left is still part of the average.
+  const rated = new Set(
+    tickets.where(({ calificacion }) => Boolean(calificacion)).map(one => one.agente_asignado_id),
+  )
+  const agentes = assignableAgents(...rated).map(agent => {
     const own = tickets.where({ agente_asignado_id: agent.id })
     const ratings = ratingsOf(own)
     return {

@@ -16,7 +16,7 @@ export default get(
     if (!stored) throw notFound()
     const isAgent =
       user !== null &&
-      permissionsOf(user).includes(MAY.seeTickets) &&
+      permissionsOf(user).some(name => name === MAY.seeTickets || name === MAY.seeTicket) &&
       tickets.of(user.id_empresa_pertenece).find(stored.ticket_id) !== undefined
     const customer = supportPortal.guard.who(session)
     const isCustomers =

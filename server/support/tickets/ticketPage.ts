@@ -6,14 +6,14 @@ import type { Visit } from '../../core/context'
 import { changedMeanwhile } from '../../core/edits'
 import { invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
-import { del, get, patch, post, urlOf } from '../../core/routes'
+import { del, get, patch, post } from '../../core/routes'
 import { personName, type StaffUser } from '../../core/staff'
 import { removePrivate } from '../../core/storage'
 import { email, file, flag, list, max, optional, required, validate } from '../../core/validation'
-import { notify } from '../../shell/notify'
 import { MAY } from '../permissions'
 import { assignableAgents } from './agents'
 import { mailAbout } from './mails'
+import { tellAgent } from './notices'
 import { answerTicket, changeTicket, deleteTicket, replies, ticketFiles, tickets } from './records'
 import { stateLabel, ticketForAgents } from './shown'
 
@@ -77,14 +77,9 @@ export default [
         descripcion: `${fullName(visit.user)} asignó el ticket a ${fullName(agent)}`,
         valor_nuevo: fullName(agent),
       })
-      const mensaje = `#${ticket.numero_ticket}: ${ticket.asunto}`
-      const url = urlOf('soporte.admin.tickets.show', { ticket: ticket.id })
-      const tell = (usuario_id: number | null, titulo: string) => {
-        if (usuario_id && usuario_id !== visit.user.id)
-          notify({ tipo: 'asignacion', usuario_id, titulo, mensaje, url })
-      }
-      tell(agent.id, `${fullName(visit.user)} te asignó un ticket`)
-      tell(holder, `${fullName(agent)} quedó a cargo de tu ticket`)
+      if (agent.id !== visit.user.id)
+        tellAgent(agent.id, ticket, `${fullName(visit.user)} te asignó un ticket`)
+      if (holder !== visit.user.id) tellAgent(holder, ticket, `${fullName(agent)} quedó a cargo de tu ticket`)
       return back().with({ success: `Ticket asignado a ${fullName(agent)}.` })
     },
   ),

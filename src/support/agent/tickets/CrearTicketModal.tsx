@@ -89,7 +89,7 @@ export function CrearTicketModal({ open, onClose, categorias, agentes }: CrearTi
         <NativeSelect
           value={fields.agente_asignado_id}
           placeholder="Sin asignar"
-          options={peopleOptions(agentes)}
+          options={peopleOptions(agentes.filter(({ activo }) => activo !== false))}
           onChange={event => change({ agente_asignado_id: event.target.value })}
         />
       </Field>

@@ -37,9 +37,9 @@ type Row = Pick<
 > & { agente: string | null }
 
 export type TicketChoices = {
-  /** Those that are switched off still find older tickets. */
+  /** Those that are switched off still find older tickets; so do agents who take no more. */
   categorias: { id: number; nombre: string; activo: boolean }[]
-  agentes: { id: number; nombre: string; apellido: string }[]
+  agentes: { id: number; nombre: string; apellido: string; activo?: boolean }[]
 }
 
 const customerName = ({ usuario_cliente }: Row) => fullName(usuario_cliente) || '—'
