@@ -1,6 +1,7 @@
 import { ACTIVITY_OWNERS } from '@/crm/model/activities'
 import type { CrmCompany } from '@/crm/model/companies'
 import type { CrmContact } from '@/crm/model/contacts'
+import { SYNCED_TABLES } from '@/offline/store/schema'
 import { allCollections, type Collection, type Stored } from '../core/records'
 import { refused } from '../core/refusals'
 import { transaction } from '../core/transaction'
@@ -122,7 +123,8 @@ function moveLinks(collection: Collection<Fields>, kind: Merged, kept: number, g
     const fields = namedBy(kind, record).flatMap(([field, id]) => (id === gone ? [[field, kept]] : []))
     const moved = collection.update(record.id, {
       ...Object.fromEntries(fields),
-      updated_at: record.updated_at,
+      // Phones fetch what changed since their last visit: they would go on naming the record that is gone.
+      ...(!SYNCED_TABLES.includes(collection.name) && { updated_at: record.updated_at }),
     } as Partial<Fields>)
     const single = SINGLE[collection.name]
     const first = single && collection.first(other => other.id !== moved.id && single.isSame(other, moved))

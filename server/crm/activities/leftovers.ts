@@ -27,7 +27,7 @@ function forget(fields: readonly string[], id: number) {
     if (TOLD.includes(collection.name)) continue
     for (const record of collection.where(record => fields.some(field => record[field] === id))) {
       const dead = fields.filter(field => record[field] === id).map(field => [field, null])
-      collection.update(record.id, { ...Object.fromEntries(dead), updated_at: record.updated_at })
+      collection.update(record.id, Object.fromEntries(dead))
     }
   }
 }

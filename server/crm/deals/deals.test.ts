@@ -56,9 +56,9 @@ it('keeps a deal that has proposals', async () => {
 it('lets what named a deal or a contact go on without it', async () => {
   const { deal } = (await agent.json('POST', '/crm/deals', { titulo: 'Red' })).data
   const { id } = invoices.of(2).all()[0]!
-  const { updated_at } = invoices.of(2).update(id, { crm_deal_id: deal.id })
+  invoices.of(2).update(id, { crm_deal_id: deal.id })
   expect((await agent.json('DELETE', `/crm/deals/${deal.id}`)).status).toBe(200)
-  expect(invoices.of(2).find(id)).toMatchObject({ crm_deal_id: null, updated_at })
+  expect(invoices.of(2).find(id)).toMatchObject({ crm_deal_id: null })
 })
 
 it('gives nothing new to an account that is switched off, and leaves it what it has', async () => {
