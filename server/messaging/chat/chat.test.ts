@@ -151,6 +151,15 @@ it('opens a conversation with the people of a service point for each of its new 
   expect((await rows(macarena, FIELD)).map(({ id }: { id: number }) => id)).not.toContain(row.id)
   const { data } = await messagesOf(beatriz, row.id, '', FIELD)
   expect(data.map(({ contenido }: { contenido: string }) => contenido)).toEqual(['Vamos mañana'])
+
+  // Her coordinator works here no more.
+  asTenant(2, () => users.update(3, { estado_usuario: 'Inactivo' }))
+  const admin = await server.signIn('admin')
+  expect((await rows(admin)).map(({ id }: { id: number }) => id)).not.toContain(row.id)
+  await say(beatriz, row.id, { contenido: '¿A qué hora?' }, 'enviar-mensaje', FIELD)
+  const [{ participantes, ...newest }] = await rows(admin)
+  expect(newest.id).toBe(row.id)
+  expect(participantes).toContainEqual(expect.objectContaining({ mensajes_no_leidos: 1 }))
 })
 
 it('finds in a text whom a customer mentions, and the page it leads to', async () => {

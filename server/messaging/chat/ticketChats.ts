@@ -1,9 +1,11 @@
 import { isFinished } from '@/fieldservice/model/tickets'
 import type { ReceiptKey } from '@/messaging/model/chatPeople'
+import { permissionsOf, users } from '../../core/staff'
+import { MAY as FIELD } from '../../fieldservice/permissions'
 import { type FieldPortalPerson, fieldPortalPeople } from '../../fieldservice/portal/customers'
 import { fieldTickets } from '../../fieldservice/records'
-import { mayChat, staffKey } from './people'
-import { chats, messagesIn, participantOf, type StoredChat } from './records'
+import { canChat, isStaff, mayChat, staffKey } from './people'
+import { chats, messages, messagesIn, participantOf, type StoredChat } from './records'
 import { newParticipant, openChat } from './writing'
 
 const keyOf = ({ id }: FieldPortalPerson): ReceiptKey => `portal_fs_${id}`
@@ -24,9 +26,9 @@ function seat(
   { id, participantes }: StoredChat,
   leaves: (person: ReceiptKey) => boolean,
   come: ReceiptKey[],
+  last = messagesIn(id).at(-1)?.id,
 ) {
   const stay = participantes.filter(({ persona }) => !leaves(persona))
-  const last = messagesIn(id).at(-1)?.id
   const seats = Math.max(0, ...participantes.map(one => one.id))
   const joined = come.map((person, index) => newParticipant(person, seats + index + 1, last))
   chats.update(id, { participantes: [...stay, ...joined] })
@@ -67,4 +69,15 @@ fieldPortalPeople.whenSaved(({ action, record, before }) => {
     else if (!isIn && site && chat.punto_servicio_id === site && isUnderWay(chat))
       seat(chat, () => false, [person])
   }
+})
+
+/** Customers whose coordinator has left, or chats no more, are heard by all who coordinate. */
+messages.whenSaved(({ action, record: { id, autor, conversacion_id } }) => {
+  const chat = chats.find(conversacion_id)
+  if (action !== 'created' || chat?.tipo !== 'ticket' || !isCustomer(autor)) return
+  if (chat.participantes.some(({ persona }) => isStaff(persona) && canChat(persona))) return
+  const coordinators = users.where(
+    user => mayChat.interno(user) && permissionsOf(user).includes(FIELD.editTickets),
+  )
+  seat(chat, () => false, coordinators.map(staffKey), id - 1)
 })
