@@ -19,9 +19,11 @@ export function strayScans(onCode: (code: string) => void) {
     if (!(target instanceof HTMLInputElement) || !currentTarget.contains(target)) return
     const isQuick = target === field && timeStamp - last < SCANNER_PACE && !event.repeat
     last = timeStamp
-    if (key === 'Enter') {
+    const isScan = isQuick && typed.length >= SHORTEST
+    // Some scanners end with a tab.
+    if (key === 'Enter' || (key === 'Tab' && isScan)) {
       event.preventDefault()
-      if (isQuick && typed.length >= SHORTEST) {
+      if (isScan) {
         put(target, held)
         onCode(typed)
       }
