@@ -31,6 +31,14 @@ const taxOffice = outside<{ rut: string }, { folio: number }>('sii', {
   answered: ({ rut }, outcome) => done.push(`${rut} ${JSON.stringify(outcome)}`),
 })
 
+let finish = () => {}
+const slow = due('prueba.lento', () => {
+  done.push('slow')
+  return new Promise<void>(resolve => {
+    finish = resolve
+  })
+})
+
 const server = await startTestServer()
 beforeEach(async () => {
   await server.control('reset', {})
@@ -60,6 +68,16 @@ it('does work at its time, in order and for its company, also after a restart', 
   expect(done).toEqual(['first 2', 'second 2'])
   expect(complaint).toHaveBeenCalledTimes(1)
   complaint.mockRestore()
+})
+
+it('does what takes longer once, however often it looks meanwhile', async () => {
+  asTenant(2, () => slow.at(inHours(0.1), {}))
+  for (const hours of [1, 2, 3]) moveClock(hours * HOUR)
+  expect(done).toEqual(['slow'])
+  finish()
+  await new Promise(setImmediate)
+  moveClock(4 * HOUR)
+  expect(done).toEqual(['slow'])
 })
 
 it('knows its own address when it does what came due without it', async () => {

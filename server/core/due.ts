@@ -1,12 +1,13 @@
 import { now, whenClockMoves } from './clock'
 import { asTenant, currentTenant } from './context'
+import { untilClosed } from './database'
 import { dayIn, momentOf, today } from './days'
 import { collection } from './records'
 import { companies } from './staff'
 import { transaction } from './transaction'
 
 type Job = { id: number; tipo: string; empresa: number | null; en: string; datos: object }
-type Work = (data: never) => void
+type Work = (data: never) => unknown
 
 /** What waits for its time. It's kept with the records, so that a restart forgets nothing. */
 const jobs = collection<Job>('por_hacer', { shared: true })
@@ -19,8 +20,11 @@ type DueWork<Data> = {
   cancel(id: number | null | undefined): void
 }
 
-/** Work that is done at its time in the name of the company that planned it, such as a message for tomorrow. */
-export function due<Data extends object>(name: string, work: (data: Data) => void): DueWork<Data> {
+/**
+ * Work that is done at its time in the name of the company that planned it, such as a message for tomorrow. What takes
+ * longer gives its promise: it begins anew if the server ends before.
+ */
+export function due<Data extends object>(name: string, work: (data: Data) => unknown): DueWork<Data> {
   works.set(name, work)
   return {
     at: (moment, datos) => jobs.create({ tipo: name, empresa: currentTenant(), en: moment, datos }).id,
@@ -72,7 +76,7 @@ export function doDueWork() {
 
 function doAll() {
   planDays()
-  const isDue = ({ en, tipo }: Job) => Date.parse(en) <= now() && works.has(tipo)
+  const isDue = ({ id, en, tipo }: Job) => Date.parse(en) <= now() && works.has(tipo) && !underWay.has(id)
   const waiting = jobs.where(isDue).sort((a, b) => Date.parse(a.en) - Date.parse(b.en))
   for (const job of waiting) {
     // One that was done may have taken back another.
@@ -81,17 +85,26 @@ function doAll() {
   planDays()
 }
 
+/** Others see what takes longer as waiting until it is done. */
+const underWay = new Set<number>()
+
 function doOne({ id, tipo, empresa, datos }: Job) {
-  const work = works.get(tipo) as (data: object) => void
-  try {
-    transaction(() => {
-      jobs.remove(id)
-      if (empresa === null) work(datos)
-      else asTenant(empresa, () => work(datos))
-    })
-  } catch (error) {
+  const work = works.get(tipo) as (data: object) => unknown
+  const giveUp = (error: unknown) => {
     console.error(`"${tipo}" failed and is not tried again:`, error)
     jobs.remove(id)
+  }
+  try {
+    const done = transaction(() => {
+      jobs.remove(id)
+      return empresa === null ? work(datos) : asTenant(empresa, () => work(datos))
+    })
+    if (!(done instanceof Promise)) return
+    const isOpen = untilClosed()
+    underWay.add(id)
+    done.catch(error => isOpen() && giveUp(error)).finally(() => underWay.delete(id))
+  } catch (error) {
+    giveUp(error)
   }
 }
 

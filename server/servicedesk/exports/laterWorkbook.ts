@@ -54,12 +54,10 @@ export async function handOver(
   }
 }
 
-const orders = due<Order>(
-  'qpl.exportacion',
-  ({ ids, campos, usuario_id }) =>
-    void handOver({ usuario_id, name: 'incidentes_compacto', count: ids.length }, () =>
-      compactWorkbook(chosenIncidents(ids), campos),
-    ),
+const orders = due<Order>('qpl.exportacion', ({ ids, campos, usuario_id }) =>
+  handOver({ usuario_id, name: 'incidentes_compacto', count: ids.length }, () =>
+    compactWorkbook(chosenIncidents(ids), campos),
+  ),
 )
 
 export const orderWorkbook = (order: Order) => orders.at(nowIso(), order)

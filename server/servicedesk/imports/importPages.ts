@@ -5,7 +5,7 @@ import { invalid, refused } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { storePrivate } from '../../core/storage'
-import { transaction } from '../../core/transaction'
+import { inAnyCase, transaction } from '../../core/transaction'
 import { privateFile } from '../../core/uploads'
 import { fileOf, idOf, integer, max, min, oneOf, type Rule, required, validate } from '../../core/validation'
 import { type SheetColumn, workbook } from '../../core/workbooks'
@@ -83,7 +83,7 @@ function advance(record: ReturnType<typeof merchantImports.findOrFail>, memory: 
       return merchantImports.update(record.id, { ...counts, procesados: end, estado })
     })
   } catch (error) {
-    merchantImports.update(record.id, { estado: 'error' })
+    inAnyCase(() => merchantImports.update(record.id, { estado: 'error' }))
     throw error
   }
 }
