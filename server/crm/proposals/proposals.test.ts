@@ -27,6 +27,11 @@ it('numbers a proposal, in its title and text too when the number was taken mean
   expect([first.numero_propuesta, second.numero_propuesta]).toEqual([numero_propuesta, next])
   expect(second).toMatchObject({ titulo: `Propuesta ${next}`, contenido_propuesta: `<p>${next}</p>` })
 
+  // A number that a customer may have read is gone with its proposal.
+  await agent.json('DELETE', `/crm/propuestas/${second.id}`)
+  const third = (await agent.json('POST', '/crm/propuestas', offer)).data.propuesta
+  expect(third.numero_propuesta > next).toBe(true)
+
   await agent.json('PATCH', `/crm/propuestas/${first.id}/change-estado`, { estado: 'enviada' })
   expect((await agent.json('PUT', `/crm/propuestas/${first.id}`, offer)).status).toBe(422)
 })

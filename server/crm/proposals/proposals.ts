@@ -1,6 +1,7 @@
 import { type Proposal, type ProposalRow, proposalStates } from '@/crm/model/proposals'
 import { fullName } from '@/lib/people'
 import { today } from '../../core/days'
+import { collection } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { resource } from '../../core/resource'
@@ -27,10 +28,17 @@ const row = (proposal: Proposal): ProposalRow => ({
   creador: personName(proposal.creador_id),
 })
 
+/** Of deleted proposals: customers may have them still, and their numbers never mean another offer. */
+const spentNumbers = collection<Pick<Proposal, 'id' | 'numero_propuesta'>>('crm_propuestas_numeros_gastados')
+
+proposals.whenSaved(({ action, record: { numero_propuesta } }) => {
+  if (action === 'removed') spentNumbers.create({ numero_propuesta })
+})
+
 const nextNumber = () => {
-  const used = proposals
-    .all()
-    .map(({ numero_propuesta }) => Number(/^P-(\d+)$/.exec(numero_propuesta)?.[1]) || 0)
+  const used = [...proposals.all(), ...spentNumbers.all()].map(
+    ({ numero_propuesta }) => Number(/^P-(\d+)$/.exec(numero_propuesta)?.[1]) || 0,
+  )
   return `P-${String(Math.max(0, ...used) + 1).padStart(6, '0')}`
 }
 
