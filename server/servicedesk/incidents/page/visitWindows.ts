@@ -85,6 +85,8 @@ export default [
         [`fecha_agendamiento_${number}`]: null,
         [`hora_inicio_${number}`]: null,
         [`hora_fin_${number}`]: null,
+        // Whatever fills this window next isn't agreed with anybody yet.
+        ...(incident.horario_confirmado === number && { horario_confirmado: null }),
       }
       change(incident, user, window, `Fecha ${number} eliminada`)
       return back().with({ success: `Fecha ${number} eliminada` })
