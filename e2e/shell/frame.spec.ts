@@ -48,6 +48,8 @@ test('who sends or types while the session ends is back there after signing in, 
   }
   await signIn('admin')
   await fillArea(page, 'Flota')
+  // An answer still on its way would bring the old session back.
+  await page.waitForLoadState('networkidle')
   await context.clearCookies()
   await create(page)
   // The chats ask every now and then, and may have fetched a new token before the press.
@@ -64,8 +66,10 @@ test('who sends or types while the session ends is back there after signing in, 
   await expect(page.getByLabel('Nombre')).toHaveValue('')
 
   await page.getByLabel('Nombre').fill('Talleres')
+  // Here it would bring one that knows of no form.
+  await page.goto('about:blank')
   await context.clearCookies()
-  await page.reload()
+  await page.goto('/areas/create')
   await signInAgain()
   await expect(page.getByLabel('Nombre')).toHaveValue('Talleres')
   expect((await control.effects()).map(({ path }) => path)).toEqual(['/areas'])

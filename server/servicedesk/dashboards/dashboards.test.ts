@@ -111,9 +111,10 @@ it('counts the calls that the call centre keeps, and those that the desk notes o
 
 it('tells the same calls and messages twice, and its sums agree', async () => {
   const desk = await server.signIn('coordinador')
-  const period = 'filtro=semana&fecha=2026-W50'
+  const week = await ask(desk, 'dashboard-llamadas', 'tab=resumen&filtro=semana&fecha=2026-W50')
+  expect(week.periodo).toMatchObject({ first: '2026-12-07', last: '2026-12-13' })
+  const period = `filtro=rango&fecha_inicio=${dayIn(-9)}&fecha_fin=${dayIn(-3)}`
   const calls = await ask(desk, 'dashboard-llamadas', `tab=resumen&${period}`)
-  expect(calls.periodo).toMatchObject({ first: '2026-12-07', last: '2026-12-13' })
   expect(await ask(desk, 'dashboard-llamadas', `tab=resumen&${period}`)).toEqual(calls)
   const sum = (rows: { total: number }[]) => rows.reduce((all, { total }) => all + total, 0)
   expect(sum(calls.data.diario)).toBe(calls.data.total_llamadas)
