@@ -31,9 +31,7 @@ test('an agent exports incidents and marks them as sent, but never saves a sign-
   await expect(selection).toContainText('2 incidentes seleccionados')
 
   await exportFully()
-  // For its first workbook the server fetches what writes them.
-  const exported = page.getByText('2 incidentes exportados y marcados como enviados a QPL')
-  await expect(exported).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByText('2 incidentes exportados y marcados como enviados a QPL')).toBeVisible()
   await expect(selection).toHaveCount(0)
   expect(saved).toEqual(['incidentes_hoy.xlsx'])
 })
