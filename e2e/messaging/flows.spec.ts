@@ -13,6 +13,7 @@ async function join(page: Page, from: string, to: string, way: string) {
 }
 
 test('a bot is drawn, set up and found again', async ({ page, signIn }) => {
+  const said = page.getByRole('paragraph').filter({ hasText: 'Hola, ¿qué necesitas?' })
   await signIn('admin')
   await page.goto('/whatsapp/flujos')
   await page.getByRole('button', { name: 'Nuevo flujo' }).click()
@@ -26,7 +27,7 @@ test('a bot is drawn, set up and found again', async ({ page, signIn }) => {
   await page.getByRole('button', { name: 'Editar', exact: true }).click()
   await page.getByLabel('Texto del mensaje').fill('Hola, ¿qué necesitas?')
   await page.getByRole('button', { name: 'Guardar', exact: true }).click()
-  await expect(page.getByText('Hola, ¿qué necesitas?')).toBeVisible()
+  await expect(said).toBeVisible()
 
   // The kit needs both boxes apart: new ones stand anywhere.
   await box(page, 'Bienvenida').hover({ position: { x: 60, y: 12 } })
@@ -43,7 +44,7 @@ test('a bot is drawn, set up and found again', async ({ page, signIn }) => {
   await page.reload()
   await expect(arrows(page)).toHaveCount(1)
   await box(page, 'Bienvenida').click()
-  await expect(page.getByText('Hola, ¿qué necesitas?')).toBeVisible()
+  await expect(said).toBeVisible()
 })
 
 test('a link that the server refuses is taken back, and a deleted step takes its links along', async ({
