@@ -8,7 +8,7 @@ import { matches, required, validate } from '../../core/validation'
 import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
 import { inboxConversations, inboxMessages } from '../officialInbox/records'
 import { MAY } from '../permissions'
-import { counted, grouped, type TrafficDay, trafficBetween } from './traffic'
+import { addUp, counted, grouped, type TrafficDay, trafficBetween } from './traffic'
 
 const sees = { permission: MAY.seeFigures }
 const A_DAY = /^\d{4}-(0\d|1[0-2])-([0-2]\d|3[01])$/
@@ -133,13 +133,6 @@ const ranked = (counts: Record<string, number>): Ranked[] =>
   Object.entries(counts)
     .map(([valor, cantidad]) => ({ valor, cantidad }))
     .sort((one, other) => other.cantidad - one.cantidad)
-
-function addUp(parts: Record<string, number>[]): Record<string, number> {
-  const total: Record<string, number> = {}
-  for (const part of parts)
-    for (const [name, count] of Object.entries(part)) total[name] = (total[name] ?? 0) + count
-  return total
-}
 
 /** In percent, with one decimal. */
 const share = (part: number, whole: number) => (whole ? Math.round((part / whole) * 1000) / 10 : 0)

@@ -109,6 +109,13 @@ export function counted(names: string[]): Record<string, number> {
   return counts
 }
 
+export function addUp(parts: Record<string, number>[]): Record<string, number> {
+  const total: Record<string, number> = {}
+  for (const part of parts)
+    for (const [name, count] of Object.entries(part)) total[name] = (total[name] ?? 0) + count
+  return total
+}
+
 export function grouped<Item, Key>(items: readonly Item[], keyOf: (item: Item) => Key): Map<Key, Item[]> {
   const groups = new Map<Key, Item[]>()
   for (const item of items) {

@@ -1,7 +1,7 @@
 import { localDay } from '../../../core/days'
 import { personName } from '../../../core/staff'
 import { flows } from '../../../messaging/flowBuilder/records'
-import { counted, grouped, trafficBetween } from '../../../messaging/metrics/traffic'
+import { addUp, counted, grouped, trafficBetween } from '../../../messaging/metrics/traffic'
 import { inboxConversations } from '../../../messaging/officialInbox/records'
 import { incidents } from '../../incidents/records'
 import { MAY } from '../../permissions'
@@ -42,14 +42,6 @@ function reachedBy(contacts: Contact[]) {
   const contactados = phones(contacts, isAsked)
   const respondieron = phones(contacts, hasAnswered)
   return { contactados, respondieron, tasa: share(respondieron, contactados) }
-}
-
-function addUp(parts: Record<string, number>[]): Record<string, number> {
-  const sums: Record<string, number> = {}
-  for (const part of parts) {
-    for (const [name, count] of Object.entries(part)) sums[name] = (sums[name] ?? 0) + count
-  }
-  return sums
 }
 
 function summary(period: Period) {
