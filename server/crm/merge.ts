@@ -1,29 +1,16 @@
 import { ACTIVITY_OWNERS } from '@/crm/model/activities'
 import type { CrmCompany } from '@/crm/model/companies'
 import type { CrmContact } from '@/crm/model/contacts'
-import { SYNCED_TABLES } from '@/offline/store/schema'
-import { allCollections, type Collection, type Stored } from '../core/records'
+import { allCollections, type Collection } from '../core/records'
 import { refused } from '../core/refusals'
 import { transaction } from '../core/transaction'
 import { joinRecipients } from '../messaging/campaigns/joined'
 import type { StoredRecipient } from '../messaging/campaigns/records'
 import { joinHistories } from './clinicalMerge'
+import { type Linked as Fields, LINKS, relink, UNTOLD } from './links'
 import { companies, contacts } from './records'
 
 export type Merged = 'contacto' | 'empresa'
-type Fields = Record<string, unknown> & Stored
-
-/**
- * The fields by which records of any area name a contact or a company. Whatever uses them moves along with a merge,
- * whoever wrote it; other names have to be added here.
- */
-const LINKS: Record<Merged, readonly string[]> = {
-  contacto: ['crm_contacto_id', 'id_contacto_crm'],
-  empresa: ['crm_empresa_id', 'empresa_crm_id'],
-}
-
-/** Notes of the system about a record. They move too, but nobody would miss them. */
-const UNTOLD = ['crm_apollo_importados', 'crm_enriquecimientos']
 
 /** Of some records each has one at most: what becomes of the second one. */
 const SINGLE: Record<
@@ -121,11 +108,7 @@ function moveLinks(collection: Collection<Fields>, kind: Merged, kept: number, g
   const moving = collection.where(record => namedBy(kind, record).some(([, id]) => id === gone))
   for (const record of moving) {
     const fields = namedBy(kind, record).flatMap(([field, id]) => (id === gone ? [[field, kept]] : []))
-    const moved = collection.update(record.id, {
-      ...Object.fromEntries(fields),
-      // Phones fetch what changed since their last visit: they would go on naming the record that is gone.
-      ...(!SYNCED_TABLES.includes(collection.name) && { updated_at: record.updated_at }),
-    } as Partial<Fields>)
+    const moved = relink(collection, record, Object.fromEntries(fields))
     const single = SINGLE[collection.name]
     const first = single && collection.first(other => other.id !== moved.id && single.isSame(other, moved))
     if (!first) continue

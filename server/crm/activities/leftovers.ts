@@ -1,6 +1,7 @@
 import { ACTIVITY_OWNERS, type ActivityOwner, OWNER_LINKS } from '@/crm/model/activities'
-import { allCollections, type Collection, type Stored } from '../../core/records'
+import { allCollections, type Collection } from '../../core/records'
 import { purchases } from '../contacts/records'
+import { LINKS, type Linked, relink, UNTOLD } from '../links'
 import { activities, contacts, deals, tasks } from '../records'
 import { OWNERS } from './owners'
 
@@ -19,15 +20,15 @@ for (const kind of Object.keys(OWNERS) as ActivityOwner[]) {
 }
 
 /** They only tell what once happened, and nobody edits them: the id does no harm there. */
-const TOLD = ['campana_destinatarios', 'crm_apollo_importados', 'crm_enriquecimientos']
+const REMEMBERED = [...UNTOLD, 'campana_destinatarios']
 
 /** Projects, invoices, conversations and portal accounts name contacts and deals too, each in its own area. */
 function forget(fields: readonly string[], id: number) {
-  for (const collection of allCollections() as unknown as Collection<Stored & Record<string, unknown>>[]) {
-    if (TOLD.includes(collection.name)) continue
+  for (const collection of allCollections() as unknown as Collection<Linked>[]) {
+    if (REMEMBERED.includes(collection.name)) continue
     for (const record of collection.where(record => fields.some(field => record[field] === id))) {
       const dead = fields.filter(field => record[field] === id).map(field => [field, null])
-      collection.update(record.id, Object.fromEntries(dead))
+      relink(collection, record, Object.fromEntries(dead))
     }
   }
 }
@@ -35,9 +36,9 @@ function forget(fields: readonly string[], id: number) {
 contacts.whenSaved(({ action, record: { id } }) => {
   if (action !== 'removed') return
   for (const purchase of purchases.where({ crm_contacto_id: id })) purchases.remove(purchase.id)
-  forget(['crm_contacto_id', 'id_contacto_crm'], id)
+  forget(LINKS.contacto, id)
 })
 
 deals.whenSaved(({ action, record: { id } }) => {
-  if (action === 'removed') forget(['crm_deal_id'], id)
+  if (action === 'removed') forget(LINKS.deal, id)
 })

@@ -55,10 +55,11 @@ it('keeps a deal that has proposals', async () => {
 
 it('lets what named a deal or a contact go on without it', async () => {
   const { deal } = (await agent.json('POST', '/crm/deals', { titulo: 'Red' })).data
-  const { id } = invoices.of(2).all()[0]!
-  invoices.of(2).update(id, { crm_deal_id: deal.id })
+  const [first] = invoices.of(2).all()
+  const invoice = invoices.of(2).update(first!.id, { crm_deal_id: deal.id })
   expect((await agent.json('DELETE', `/crm/deals/${deal.id}`)).status).toBe(200)
-  expect(invoices.of(2).find(id)).toMatchObject({ crm_deal_id: null })
+  // Nobody worked on it.
+  expect(invoices.of(2).find(invoice.id)).toEqual({ ...invoice, crm_deal_id: null })
 })
 
 it('gives nothing new to an account that is switched off, and leaves it what it has', async () => {
