@@ -18,6 +18,7 @@ import {
   customFields,
   decisionRoles,
 } from '../catalogueRecords'
+import { peopleFor } from '../people'
 import { MAY } from '../permissions'
 import { companies, contacts, currencies, deals } from '../records'
 import { assignees, isPatient, LIST, purchases, shownContact } from './records'
@@ -101,12 +102,12 @@ export default [
       if (isPatient(contact)) throw refused(PATIENT)
     },
     listProps: () => ({ ...catalogues(), empresas: companyChoices(), usuarios: assignees() }),
-    formProps: () => ({
+    formProps: (_visit, contact) => ({
       ...catalogues(),
       rolesDecision: decisionRoles.all(),
       camposCustom: customFields.all(),
       empresas: companyChoices(),
-      usuarios: assignees(),
+      usuarios: peopleFor(MAY.seeContacts, [contact?.usuario_asignado_id]),
     }),
     showProps: (_visit, contact) => ({
       contacto: wholeContact(contact),
