@@ -1,6 +1,7 @@
 import type { CompactField } from '@/servicedesk/exports/compactFields'
 import { nowIso } from '../../core/clock'
 import { untilClosed } from '../../core/database'
+import { today } from '../../core/days'
 import { due } from '../../core/due'
 import { collection } from '../../core/records'
 import { notFound } from '../../core/refusals'
@@ -36,7 +37,7 @@ export async function handOver(
   const isRunning = untilClosed()
   try {
     const reply = await make()
-    const nombre = `${name}_${nowIso().slice(0, 10)}.xlsx`
+    const nombre = `${name}_${today()}.xlsx`
     const path = await storePrivate(new File([await reply.arrayBuffer()], nombre), 'exportaciones')
     if (!isRunning()) return
     const { id } = files.create({ usuario_id, path, nombre })
@@ -47,7 +48,7 @@ export async function handOver(
       url: urlOf(DOWNLOAD, { exportacion: id }),
     })
   } catch (error) {
-    // The server was stopped, and nobody waits for its files any more.
+    // The server was stopped: with its next start this begins anew.
     if (!isRunning()) return
     console.error('An export in the background failed:', error)
     notify({ ...told, titulo: 'La exportación falló', mensaje: 'Intenta de nuevo con menos incidentes.' })

@@ -34,12 +34,8 @@ answerTickets('incidents', {
 
 type Order = { ids: number[]; usuario_id: number }
 
-const orders = due<Order>(
-  'qpl.terreno.exportacion',
-  ({ ids, usuario_id }) =>
-    void handOver({ usuario_id, name: 'terreno', count: ids.length }, () =>
-      fieldWorkbook(chosenIncidents(ids)),
-    ),
+const orders = due<Order>('qpl.terreno.exportacion', ({ ids, usuario_id }) =>
+  handOver({ usuario_id, name: 'terreno', count: ids.length }, () => fieldWorkbook(chosenIncidents(ids))),
 )
 
 export default post('qpl.terreno.tickets.exportar', { permission: MAY.followField }, ({ user, input }) => {
