@@ -1,9 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
 import { calls } from '../../callcentre/records'
 import { nowIso } from '../../core/clock'
-import { dayIn } from '../../core/days'
+import { dayIn, momentOf } from '../../core/days'
 import { startTestServer, type TestClient } from '../../core/testing'
 import { readWorkbook } from '../../core/workbooks'
+import { inboxConversations, inboxMessages } from '../../messaging/officialInbox/records'
 import { incidents } from '../incidents/records'
 import { merchantContacts } from '../merchants/records'
 
@@ -152,4 +153,25 @@ it('counts whom the desk wrote to on WhatsApp, and who answered', async () => {
   expect(await changes()).toEqual([1, 1, 0])
   await write()
   expect(await changes()).toEqual([1, 1, 1])
+})
+
+it('counts a reply for each day on which the desk had asked for it', async () => {
+  const desk = await server.signIn('coordinador')
+  const days = [dayIn(-2), dayIn(-1)] as const
+  const answered = async () => {
+    const period = `filtro=rango&fecha_inicio=${days[0]}&fecha_fin=${days[1]}`
+    const { por_dia } = (await ask(desk, 'dashboard-whatsapp', `tab=contactabilidad&${period}`)).data
+    return por_dia.map(({ respondieron }: { respondieron: number }) => respondieron)
+  }
+  const before = await answered()
+  const talk = inboxConversations.of(2).create({ telefono: '56977000002' } as never)
+  const say = (direccion: 'entrante' | 'saliente', day: string, time: string) =>
+    inboxMessages.of(2).create({
+      ...{ conversacion_id: talk.id, tipo: 'text', mensaje: 'Hola', direccion },
+      created_at: momentOf(day, time),
+    } as never)
+  say('saliente', days[0], '10:00')
+  say('saliente', days[1], '10:00')
+  say('entrante', days[1], '11:00')
+  expect(await answered()).toEqual(before.map((count: number) => count + 1))
 })

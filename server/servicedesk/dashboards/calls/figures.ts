@@ -116,8 +116,9 @@ function callsOf(period: Period): Call[] {
     const phones = phonesOf(incident)
     const link = { incident: incident.id, match: 'manual' as const }
     const call = recorded.findLast(({ moment, number, match }) => {
+      if (match === 'manual' || !phones.includes(number)) return false
       const since = Date.parse(created_at) - Date.parse(moment)
-      return match !== 'manual' && since >= 0 && since <= NOTED_WITHIN && phones.includes(number)
+      return since >= 0 && since <= NOTED_WITHIN
     })
     const name = usuario?.nombre
     if (call) Object.assign(call, link)

@@ -42,23 +42,23 @@ export function contactDays(): [fecha: string, contact: Contact][] {
 
 function daysOfTalk(talk: StoredConversation, messages: Messages): [string, Contact][] {
   const days = new Map<string, Contact>()
-  /** Since when the company waits for a reply. */
-  let asked: { on: Contact; at: string } | undefined
+  /** The days on which the company wrote and has no reply yet, each with its first message. */
+  const waiting = new Map<Contact, string>()
   for (const { created_at, direccion, es_bot, entregado_at, leido_at } of messages) {
     const fecha = localDay(created_at)
     const contact = days.get(fecha) ?? silent(talk)
     days.set(fecha, contact)
     if (direccion === 'entrante') {
       contact.recibidos++
-      if (asked) asked.on.espera ??= (Date.parse(created_at) - Date.parse(asked.at)) / 1000
-      asked = undefined
+      for (const [day, since] of waiting) day.espera = (Date.parse(created_at) - Date.parse(since)) / 1000
+      waiting.clear()
       continue
     }
     contact.enviados++
     if (es_bot) contact.por_flujo++
     contact.entregado ||= Boolean(entregado_at || leido_at)
     contact.leido ||= Boolean(leido_at)
-    asked ??= { on: contact, at: created_at }
+    if (contact.espera === null && !waiting.has(contact)) waiting.set(contact, created_at)
   }
   return [...days]
 }
