@@ -78,7 +78,11 @@ export function EnviarWhatsAppMasivoModal({
   }
   const everybody = incidentes.flatMap(reachable)
   const all = trusted(everybody)
-  const hasAll = (people: Person[]) => people.length > 0 && people.every(person => chosen.has(keyOf(person)))
+  const hasAll = (people: Person[]) =>
+    trusted(people).length > 0 && trusted(people).every(person => chosen.has(keyOf(person)))
+  /** Who was chosen by himself goes with the others. */
+  const toggleAll = (people: Person[]) =>
+    hasAll(people) ? choose(people, false) : choose(trusted(people), true)
 
   const send = async () => {
     const { template, number } = choice
@@ -158,7 +162,7 @@ export function EnviarWhatsAppMasivoModal({
                   variant="ghost"
                   size="small"
                   className="text-primary-ink"
-                  onClick={() => choose(all, !hasAll(all))}
+                  onClick={() => toggleAll(everybody)}
                 >
                   {hasAll(all) ? 'Quitar a todos' : `Elegir a todos (${formatNumber(all.length)})`}
                 </Button>
@@ -169,13 +173,13 @@ export function EnviarWhatsAppMasivoModal({
               onScroll={onScroll}
             >
               {incidentes.slice(0, limit / LINES_OF_BLOCK).map(incidente => {
-                const people = trusted(reachable(incidente))
+                const people = reachable(incidente)
                 return (
                   <li key={incidente.id} className="border-border border-b last:border-0">
                     <IncidentHeader
                       incidente={incidente}
                       isAllChosen={hasAll(people)}
-                      onToggleAll={people.length ? () => choose(people, !hasAll(people)) : undefined}
+                      onToggleAll={trusted(people).length ? () => toggleAll(people) : undefined}
                     />
                     {incidente.contactos?.map(contacto => {
                       const isChosen = chosen.has(keyOf({ incidente, contacto }))
