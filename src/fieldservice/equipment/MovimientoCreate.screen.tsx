@@ -11,6 +11,7 @@ import { CodeLog } from '@/shell/codes/CodeLog'
 import { type CodeVerdict, useCodes } from '@/shell/codes/useCodes'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
+import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -66,8 +67,6 @@ export default function MovimientoCreate({
       : { tone: 'success', text: scanned(piece).que || 'Agregado' }
   }
   const codes = useCodes(async code => {
-    // What is looked up once the connection is back comes too late for a movement that waited for it.
-    if (form.waiting?.isShown) return { tone: 'warning', text: 'El movimiento se guardó sin este equipo' }
     const address = route('fieldservice.inventario.equipos.buscar', { empresa, codigo: code })
     const found = await call<EquipmentRecord[]>('GET', address)
     if (found.length === 0) return { tone: 'error', text: 'Ningún equipo tiene este código ni esta serie' }
@@ -100,12 +99,13 @@ export default function MovimientoCreate({
       confirmText: 'Registrar así',
     }
     if (unknown > 0 && !(await ask(question))) return
-    await send('POST', route('fieldservice.inventario.movimientos.store', empresa), {
+    const outcome = await send('POST', route('fieldservice.inventario.movimientos.store', empresa), {
       data: {
         ...fields,
         items: fields.items.map(({ equipo_id, ubicacion_id }) => ({ equipo_id, ubicacion_id })),
       },
     })
+    if (isDone(outcome)) codes.clear()
   }
   return (
     <AppLayout

@@ -80,6 +80,8 @@ export function useCodes(
       line(entry)
     },
     again,
+    /** Once their form was sent, with or without those that were lost: they don't belong to the next one. */
+    clear: () => setEntries([]),
   }
 }
 
