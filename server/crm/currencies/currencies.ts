@@ -68,12 +68,8 @@ function checked(values: Sent, currency?: Currency): Partial<Currency> {
   const es_default = values.es_default || (currency?.es_default ?? !hasDefault)
   if (es_default && values.habilitado === false)
     throw refused('La moneda por defecto tiene que estar habilitada.')
-  return {
-    ...values,
-    codigo,
-    simbolo: values.simbolo ?? ((values.simbolo === undefined && currency?.simbolo) || '$'),
-    es_default,
-  }
+  const simbolo = values.simbolo === undefined ? currency?.simbolo : values.simbolo
+  return { ...values, codigo, simbolo: simbolo ?? '$', es_default }
 }
 
 function keepOneDefault({ id, es_default }: Currency) {

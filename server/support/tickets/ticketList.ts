@@ -122,24 +122,23 @@ const inUse: Rule<number> = {
 const same = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
 
 /** What a line of the file says, or what is wrong with it. */
-function draftOf(fields: ImportedRow) {
-  const text = (name: keyof ImportedRow) => fields[name]
-  if (!text('asunto')) return 'falta el asunto'
-  if (text('asunto').length > 255) return 'el asunto tiene más de 255 caracteres'
-  if (!text('descripcion')) return 'falta la descripción'
-  const wanted = text('prioridad') || 'media'
+function draftOf({ asunto, descripcion, categoria, email_cliente, ...row }: ImportedRow) {
+  if (!asunto) return 'falta el asunto'
+  if (asunto.length > 255) return 'el asunto tiene más de 255 caracteres'
+  if (!descripcion) return 'falta la descripción'
+  const wanted = row.prioridad || 'media'
   const prioridad = priorities.options.find(
     ({ value, label }) => same(value, wanted) || same(label, wanted),
   )?.value
   if (!prioridad) return `la prioridad "${wanted}" no existe`
-  const category = categories.first(({ nombre }) => same(nombre, text('categoria')))
-  if (text('categoria') && !category) return `la categoría "${text('categoria')}" no existe`
+  const category = categories.first(({ nombre }) => same(nombre, categoria))
+  if (categoria && !category) return `la categoría "${categoria}" no existe`
   if (category && !category.activo) return `la categoría "${category.nombre}" está desactivada`
-  const customer = customers.first(({ email }) => same(email, text('email_cliente')))
-  if (text('email_cliente') && !customer) return `no hay un cliente con el correo ${text('email_cliente')}`
+  const customer = customers.first(({ email }) => same(email, email_cliente))
+  if (email_cliente && !customer) return `no hay un cliente con el correo ${email_cliente}`
   return {
-    asunto: text('asunto'),
-    descripcion: text('descripcion'),
+    asunto,
+    descripcion,
     prioridad,
     categoria_id: category?.id ?? null,
     usuario_cliente_id: customer?.id ?? null,
