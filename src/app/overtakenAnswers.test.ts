@@ -57,6 +57,17 @@ it.each([
   },
 )
 
+it('asks once for what a page needs as soon as it stands, also after a write', async () => {
+  const stop = router.on('navigate', () => {
+    stop()
+    router.reload({ only: ['filas'] })
+  })
+  router.post('/areas/3')
+  await answerTo('post /areas/3')
+  await answerTo('get /areas/3')
+  expect(held).toEqual([])
+})
+
 it('asks once where a visit that has ended is followed by a reload', async () => {
   router.get('/areas', { q: 'sur' }, { onSuccess: () => router.reload({ only: ['filas'] }) })
   await answerTo('get /areas?q=sur')

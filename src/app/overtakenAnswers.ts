@@ -16,33 +16,36 @@ export function renewOvertakenAnswers(): void {
   const own = http.getClient()
   /** What its person asked and has no answer to yet, by the visit. */
   const asked = new Map<string, PendingVisit>()
-  let answers = 0
+  /** The page that answered him last. */
+  let answer = currentPage()
   router.on('start', ({ detail: { visit } }) => {
     if (!visit.async) asked.set(visit.id, visit)
   })
   router.on('success', ({ detail: { visitId } }) => {
-    if (visitId && asked.has(visitId)) answers++
+    if (visitId && asked.has(visitId)) answer = currentPage()
   })
   router.on('finish', ({ detail: { visit } }) => void asked.delete(visit.id))
   const questions = () => [...asked.values()].filter(({ method }) => method === 'get')
 
   const request = async (config: HttpRequestConfig): Promise<HttpResponse> => {
-    const { url } = currentPage()
+    const shown = currentPage()
+    const { url } = shown
     const isReload =
       isRead(config) &&
       config.url === addressOf(url) &&
       !questions().some(({ url }) => addressOf(url.href) === config.url)
     if (!isReload) return own.request(config)
-    const before = answers
-    const answer = await own.request(config)
+    const before = answer
+    const response = await own.request(config)
     while (questions().length > 0) await nextEnd()
     if (config.signal?.aborted) throw new HttpCancelledError('The reload was called off', config.url)
     const present = currentPage().url
-    const isOvertaken = answers !== before || present !== url
+    // A page asks for its late props a moment before its own visit counts as answered.
+    const isOvertaken = (answer !== before && answer !== shown) || present !== url
     // Of a page that was left, the router drops the answer.
     return isOvertaken && pathOf(present) === pathOf(url)
       ? request({ ...config, url: addressOf(present) })
-      : answer
+      : response
   }
   http.setClient({ request })
 }
