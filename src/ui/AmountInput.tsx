@@ -17,9 +17,14 @@ type AmountInputProps = Omit<ComponentProps<typeof Input>, 'value' | 'onChange' 
 const LONE_POINT = /^([^.,]*)\.([^.,]*)$/
 const GROUPED = /^\D*[1-9]\d{0,2}(\.\d{3})+(,\d*)?$/
 
-/** One key more or less, and the points of "25.000" stand in the wrong places: "25.0000" would be twenty-five. */
+const pointsIn = (text: string) => text.split('.').length
+
+/**
+ * One key more or less, and the points of "25.000" stand in the wrong places: "25.0000" would be twenty-five. One point
+ * more stays: the next three digits may follow it.
+ */
 function withoutStrayPoints(text: string, before = ''): string {
-  if (!GROUPED.test(before) || GROUPED.test(text)) return text
+  if (!GROUPED.test(before) || GROUPED.test(text) || pointsIn(text) > pointsIn(before)) return text
   const [longer, shorter] = text.length > before.length ? [text, before] : [before, text]
   const at = [...longer].findIndex((letter, place) => letter !== shorter[place])
   const isOneKey = longer.slice(0, at) + longer.slice(at + 1) === shorter

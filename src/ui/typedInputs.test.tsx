@@ -48,6 +48,7 @@ test.each([
   ['', '25.0000', '250000', '250.000'],
   ['', '150.000{backspace}', '15000', '15.000'],
   ['', '1.500.000,5', '1500000.5', '1.500.000,5'],
+  ['', '1.500.5', '1.500.5', '1.500.5'],
   ['', '12 cajas', '12 cajas', '12 cajas'],
 ])(
   'an amount that was %j, with %j typed after it, is sent as %j and reads %j',
@@ -58,7 +59,7 @@ test.each([
     expect(sent).toHaveBeenLastCalledWith(amount)
     await userEvent.tab()
     expect(field).toHaveValue(shown)
-    expect(screen.queryByRole('alert') !== null).toBe(shown === '12 cajas')
+    expect(screen.queryByRole('alert') !== null).toBe(Number.isNaN(Number(amount)))
     await userEvent.click(screen.getByText('Vaciar'))
     expect(field).toHaveValue('')
   },
