@@ -102,7 +102,10 @@ function doOne({ id, tipo, empresa, datos }: Job) {
     if (!(done instanceof Promise)) return
     const isOpen = untilClosed()
     underWay.add(id)
-    done.catch(error => isOpen() && giveUp(error)).finally(() => underWay.delete(id))
+    done
+      .catch(error => isOpen() && giveUp(error))
+      .catch(console.error)
+      .finally(() => underWay.delete(id))
   } catch (error) {
     giveUp(error)
   }
