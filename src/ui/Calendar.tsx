@@ -53,6 +53,8 @@ export function Calendar<Event extends CalendarEvent>(props: CalendarProps<Event
 /** Where somebody who turns the device goes on. */
 function dayWithin({ from, to }: { from: string; to: string }): string {
   const now = today()
-  if (from <= now && now <= to) return now
-  return dayOf(new Date((toDate(from)!.getTime() + toDate(to)!.getTime()) / 2))
+  const middle = dayOf(new Date((toDate(from)!.getTime() + toDate(to)!.getTime()) / 2))
+  // A month is seen with days of its neighbours.
+  const isOfNow = from <= now && now <= to && now.slice(0, 7) === middle.slice(0, 7)
+  return isOfNow ? now : middle
 }
