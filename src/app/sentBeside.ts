@@ -3,7 +3,7 @@ import { whenSentBeside } from '@/offline/queue/sendBeside'
 import { firstComplaint, tellEndedSession } from '@/shell/forms/write'
 import { gatheredReload } from '@/shell/realtime/gatheredReload'
 import { tellUnseen } from '@/shell/useFlashMessages'
-import { appToast } from '@/ui/toast'
+import { toast } from '@/ui/toast'
 
 /**
  * What waited on the device may go out while its person is at something else. They stay there and read how it went, on a
@@ -14,10 +14,12 @@ export function tellOfWritesSentBeside(): void {
   whenSentBeside(({ request, outcome, page }) => {
     if (outcome.kind === 'signedOut') return tellEndedSession(true)
     if (outcome.kind === 'refused')
-      appToast.error(
-        `No se aceptó: ${request.queuedAs?.title ?? 'lo que enviaste'}`,
-        firstComplaint(outcome.errors),
-      )
+      // A form that takes it back says so in the same place.
+      toast.error(`No se aceptó: ${request.queuedAs?.title ?? 'lo que enviaste'}`, {
+        id: request.id,
+        description: firstComplaint(outcome.errors),
+        duration: 5000,
+      })
     else tellUnseen((page?.props as SharedPageProps | undefined)?.flash ?? {})
     reload.ask()
   })
