@@ -74,7 +74,7 @@ it('begins the demo company anew with the dates of the day, also for a run that 
     const technician = await server.signIn('tecnico')
     const { props } = await technician.visit('/qpl/mi-panel/incidentes/101')
     // The visit was agreed for today.
-    expect(JSON.stringify(props)).toContain(localDay(tomorrow))
+    expect(props.incidente.fecha_agendamiento_2).toBe(localDay(tomorrow))
   } finally {
     clock.mockRestore()
   }

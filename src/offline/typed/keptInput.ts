@@ -189,9 +189,10 @@ export async function keepAtOnce(): Promise<void> {
   const changes = ids.map(id => {
     const { place, copy, present } = entries.get(id)!
     const value = present?.lasting()
-    const { filling, isWaiting } = present ?? {}
     const kept =
-      value === undefined ? undefined : { value, filling: filling!, isWaiting: isWaiting!, typedAt, page }
+      present && value !== undefined
+        ? { value, filling: present.filling, isWaiting: present.isWaiting, typedAt, page }
+        : undefined
     return { place, copy, kept }
   })
   try {
