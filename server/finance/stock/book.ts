@@ -74,6 +74,7 @@ function settle(former: Movement | undefined, next: Entry | undefined): Settled 
   /** How a place stood before one of the later movements; before all of them, without the former one, at -1. */
   const heldBefore = (place: string, index: number): Held => {
     const row = rows.get(place) ?? NOTHING
+    if (!former) return row
     const stepsAt = (steps: Map<string, Step[]>[]) => steps.flatMap(one => one.get(place) ?? [])
     const past = stepsAt(index < 0 ? earlierSteps : [...earlierSteps, old, ...laterSteps.slice(0, index)])
     const since = stepsAt(index < 0 ? [old, ...laterSteps] : laterSteps.slice(index))

@@ -128,6 +128,15 @@ it('what lay there first keeps its cost when a later delivery is put right, thou
   expect(left.costo_promedio).toBeCloseTo((2 * ((5 * 50 + 12 * 100) / 17) + 10 * 200) / 12, 3)
 })
 
+it('a delivery without a price costs what the goods cost before, on an empty shelf too', async () => {
+  const goods = 113
+  const entry = { almacen_destino_id: 4, items: [{ producto_id: goods, cantidad: 5 }] }
+  await move({ ...entry, items: [{ producto_id: goods, cantidad: 5, costo_unitario: 50 }] })
+  await move({ ...entry, tipo: 'salida', almacen_origen_id: 4 })
+  await move(entry)
+  expect(await held(4, goods)).toMatchObject({ cantidad: 5, costo_promedio: 50 })
+})
+
 it('a corrected price follows the goods to wherever they were taken since', async () => {
   await admin!.json('POST', '/finanzas/productos', { codigo: 'CIN-NEG', nombre: 'Cinta', tipo: 'producto' })
   const { productos } = (await admin!.visit('/finanzas/productos?search=CIN-NEG')).props
