@@ -40,7 +40,7 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
   })
   const net = sum([totals.subtotal, -totals.descuento_global_monto])
   // Additional taxes of single lines are part of what was offered.
-  const additional = round(sum([document.total, -totals.total]), 2)
+  const additional = sum([document.total, -round(totals.total, 2)])
   return {
     numero_factura: nextInvoiceNumber(),
     pais_id: fiscalConfigs()[0]?.pais_id ?? 1,
