@@ -10,6 +10,7 @@ type Subject = {
   id: number
   pesos: number
   estado: string
+  updated_at?: string
 }
 
 type Options = {
@@ -41,7 +42,7 @@ function actsOn({ user_id, rol_id }: FlujoAprobacion, user: StaffUser): boolean 
 }
 
 /** Whoever approves means what they have read: a colleague may have changed it meanwhile. */
-export function requireRead({ updated_at }: { updated_at: string }): void {
+export function requireRead({ updated_at }: { updated_at?: string }): void {
   const { visto } = validate({ visto: [optional, max(40)] })
   if (visto && visto !== updated_at)
     throw refused('El documento cambió mientras lo revisabas: mira cómo quedó y decide de nuevo.')
@@ -89,6 +90,7 @@ export function approvalsOf({ modulo, manager, marking }: Options) {
     /** Gives the state that follows: approved after the last level. */
     approve(user: StaffUser, subject: Subject, comment?: string | null): 'en_aprobacion' | 'aprobado' {
       requireDecider(user, subject)
+      requireRead(subject)
       note(user, subject.id, 'aprobado', comment, nextLevel(subject)?.id)
       return nextLevel(subject) ? 'en_aprobacion' : 'aprobado'
     },

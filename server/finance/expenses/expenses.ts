@@ -12,7 +12,6 @@ import { removePrivate } from '../../core/storage'
 import { transaction } from '../../core/transaction'
 import { privateFile } from '../../core/uploads'
 import { file, max, optional, required, validate } from '../../core/validation'
-import { requireRead } from '../approvals/approvals'
 import { currencyChoices } from '../invoices/invoices'
 import { changeOrder, orderFor } from '../orders/orders'
 import { MAY } from '../permissions'
@@ -260,7 +259,6 @@ export default [
 
   post('finanzas.gastos.aprobar', on('aprobar'), ({ params, user }) => {
     const expense = askedExpense(params.gasto, user)
-    requireRead(expense)
     const { comentario } = validate({ comentario: [optional, max(1000)] })
     const estado = transaction(() => {
       const estado = expenseApprovals.approve(user, subjectOf(expense), comentario)

@@ -34,6 +34,7 @@ export function lastRate(code: string): number {
 
 export const subjectOf = (expense: Gasto) => ({
   id: expense.id,
+  updated_at: expense.updated_at,
   pesos: pesosOf(expense),
   estado: expense.estado,
 })

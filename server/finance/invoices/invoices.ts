@@ -14,7 +14,6 @@ import { transaction } from '../../core/transaction'
 import { privateFile } from '../../core/uploads'
 import { integer, max, min, number, optional, required, validate } from '../../core/validation'
 import { companies, currencies, deals } from '../../crm/records'
-import { requireRead } from '../approvals/approvals'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes, proformas } from '../records'
 import { keptPdf, sentInvoice } from './input'
@@ -223,7 +222,6 @@ export default [
 
   post('finanzas.facturaciones.aprobar', on('aprobar'), ({ params, user }) => {
     const invoice = asked(params.facturacion)
-    requireRead(invoice)
     const { comentario } = validate({ comentario: [optional, max(1000)] })
     transaction(() =>
       invoices.update(invoice.id, {

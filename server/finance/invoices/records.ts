@@ -69,15 +69,17 @@ export const collectedIn = ({
 
 /**
  * Whoever approved an invoice saw another amount than it has now; one that was rejected, or never sent on, is put before
- * them by its next change.
+ * them by its next change. Nobody approves a void one.
  */
 export const asksAgain = (before: Invoice, now: Pick<Invoice, 'total' | 'tipo_cambio' | 'moneda'>) =>
-  ['rechazado', 'borrador'].includes(before.estado_aprobacion) ||
-  (before.estado_aprobacion !== 'pendiente' &&
-    (now.moneda !== before.moneda || localTotal(now) !== localTotal(before)))
+  before.estado_cobro !== 'anulada' &&
+  (['rechazado', 'borrador'].includes(before.estado_aprobacion) ||
+    (before.estado_aprobacion !== 'pendiente' &&
+      (now.moneda !== before.moneda || localTotal(now) !== localTotal(before))))
 
 export const subjectOf = (invoice: Invoice) => ({
   id: invoice.id,
+  updated_at: invoice.updated_at,
   pesos: localTotal(invoice),
   estado: invoice.estado_aprobacion,
 })
