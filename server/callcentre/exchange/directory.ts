@@ -28,9 +28,10 @@ export const telephonesAt = (extension: string | undefined) =>
 
 /** One for each extension. */
 export const telephonesOf = (company: number) =>
-  [...registered.values()].flatMap(([telephone]) =>
-    telephone && telephone.company === company ? [telephone] : [],
-  )
+  [...registered.keys()].flatMap(extension => {
+    const [telephone] = telephonesAt(extension)
+    return telephone?.company === company ? [telephone] : []
+  })
 
 export const isExtension = (extension: string) =>
   agents.everywhere.first({ xcally_internal: extension }) !== undefined

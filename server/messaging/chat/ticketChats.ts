@@ -1,6 +1,6 @@
 import { isFinished } from '@/fieldservice/model/tickets'
 import type { ReceiptKey } from '@/messaging/model/chatPeople'
-import { permissionsOf, users } from '../../core/staff'
+import { staffWith } from '../../core/staff'
 import { MAY as FIELD } from '../../fieldservice/permissions'
 import { type FieldPortalPerson, fieldPortalPeople } from '../../fieldservice/portal/customers'
 import { fieldTickets } from '../../fieldservice/records'
@@ -76,8 +76,6 @@ messages.whenSaved(({ action, record: { id, autor, conversacion_id } }) => {
   const chat = chats.find(conversacion_id)
   if (action !== 'created' || chat?.tipo !== 'ticket' || !isCustomer(autor)) return
   if (chat.participantes.some(({ persona }) => isStaff(persona) && canChat(persona))) return
-  const coordinators = users.where(
-    user => mayChat.interno(user) && permissionsOf(user).includes(FIELD.editTickets),
-  )
+  const coordinators = staffWith(FIELD.editTickets).filter(mayChat.interno)
   seat(chat, () => false, coordinators.map(staffKey), id - 1)
 })

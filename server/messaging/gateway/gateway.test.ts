@@ -1,5 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { broadcastThrough } from '../../core/broadcast'
+import { asTenant } from '../../core/context'
+import { users } from '../../core/staff'
 import { startTestServer } from '../../core/testing'
 
 const server = await startTestServer()
@@ -35,6 +37,13 @@ it('tells both agents when a conversation passes from one to the other', async (
   expect(told).toEqual([expect.arrayContaining([4, 95])])
   const { status, data } = await agent.json('GET', `${PATH}/1/mensajes`)
   expect([status, data.conversacion.agente_asignado.id]).toEqual([403, 95])
+
+  // Once the new one has left the company, it waits for everybody.
+  asTenant(2, () => users.update(95, { estado_usuario: 'Inactivo' }))
+  const message = { empresa_id: 2, telefono: '56930127744', mensaje: '¿Vienen hoy?' }
+  await server.webhook('/textmebot/webhook/mensaje', message)
+  expect(told).toHaveLength(2)
+  expect((await agent.json('GET', `${PATH}/1/mensajes`)).status).toBe(200)
 })
 
 it('begins a conversation once for a number, however it is written', async () => {

@@ -13,6 +13,7 @@ import { pushTo } from '../../shell/webPush'
 import { audienceOf, isDeserted } from '../ownChats'
 import { MAY } from '../permissions'
 import { gatewayConversations, gatewayMessages, type StoredConversation, shownConversation } from './records'
+import { changeConversation } from './workflow'
 
 type Draft = Pick<GatewayMessage, 'mensaje' | 'direccion' | 'enviado_por' | 'tipo' | 'metadata' | 'estado'>
 type StoredMessage = GatewayMessage & { conversacion_id: number }
@@ -58,8 +59,9 @@ export function receiveGatewayMessage(
 ): StoredMessage {
   const { id, nombre_contacto, telefono } = conversation
   // With its agent gone, it waits for everybody.
-  const isLeft = isDeserted(conversation, MAY.readGateway)
-  const { asignado_a } = isLeft ? gatewayConversations.update(id, { asignado_a: null }) : conversation
+  const { asignado_a } = isDeserted(conversation, MAY.readGateway)
+    ? changeConversation(id, { asignado_a: null })
+    : conversation
   const message = store(conversation, { ...content, direccion: 'entrante' })
   if (asignado_a) {
     const title = nombre_contacto || telefono

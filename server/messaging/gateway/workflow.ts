@@ -1,3 +1,4 @@
+import type { GatewayConversation } from '@/messaging/model/gateway'
 import { broadcast } from '../../core/broadcast'
 import { currentTenant } from '../../core/context'
 import { refused } from '../../core/refusals'
@@ -24,13 +25,13 @@ const audience = (conversation: StoredConversation) =>
   audienceOf(conversation, [MAY.readGateway], MAY.readWholeGateway)
 
 /** Stores it, and tells the pages of those who may answer it now, or could until now. */
-function changed(id: number, changes: Partial<StoredConversation>) {
+export function changeConversation(id: number, changes: Partial<StoredConversation>): GatewayConversation {
   const before = gatewayConversations.findOrFail(id)
   const after = gatewayConversations.update(id, changes)
   const conversacion = shownConversation(after)
   const only = [...new Set([before, after].flatMap(audience))]
   broadcast(`empresa.${currentTenant()}`, '.textmebot.conversacion.actualizada', { conversacion }, { only })
-  return { success: true, conversacion }
+  return conversacion
 }
 
 export default [
@@ -50,19 +51,25 @@ export default [
     const conversation = askedConversation(user, params.conversacion)
     if (asignado_a !== null && !gatewayAgents().some(({ id }) => id === asignado_a))
       throw refused('Ese agente no atiende conversaciones.')
-    return changed(conversation.id, { asignado_a })
+    return { success: true, conversacion: changeConversation(conversation.id, { asignado_a }) }
   }),
 
   post('textmebot.cambiar-estado', { path: `${ONE}/cambiar-estado`, ...guard }, ({ user, params }) => {
     const { estado } = validate({
       estado: [required, oneOf('abierta', 'en_proceso', 'resuelta', 'cerrada')],
     })
-    return changed(askedConversation(user, params.conversacion).id, { estado })
+    return {
+      success: true,
+      conversacion: changeConversation(askedConversation(user, params.conversacion).id, { estado }),
+    }
   }),
 
   post('textmebot.tags', { path: `${ONE}/tags`, ...guard }, ({ user, params }) => {
     const { tag_id } = validate({ tag_id: [required, idOf(gatewayTags)] })
     const { id, tag_ids = [] } = askedConversation(user, params.conversacion)
-    return changed(id, { tag_ids: [...new Set([...tag_ids, tag_id])] })
+    return {
+      success: true,
+      conversacion: changeConversation(id, { tag_ids: [...new Set([...tag_ids, tag_id])] }),
+    }
   }),
 ]

@@ -26,11 +26,12 @@ export default [
   get('whatsapp.chat-oficial.agentes-con-chats', { permission: MAY.readInbox }, ({ user }) => {
     const open = inboxConversations.where(one => one.estado !== 'cerrada' && isOpenTo(user, one))
     const heldBy = (id: number | null) => open.filter(one => one.asignado_a === id).length
-    // What somebody who is gone has left behind is found until it is handed on.
-    const former = users.where(({ id, estado_usuario }) => estado_usuario !== 'Activo' && heldBy(id) > 0)
+    const agents = inboxAgents()
+    // What somebody has left behind who is gone, or answers here no more, is found until it is handed on.
+    const former = users.where(({ id }) => heldBy(id) > 0 && !agents.some(agent => agent.id === id))
     return {
       success: true,
-      agentes: [...inboxAgents(), ...former].map(agent => ({
+      agentes: [...agents, ...former].map(agent => ({
         ...shownAgent(agent),
         chats_count: heldBy(agent.id),
       })),
