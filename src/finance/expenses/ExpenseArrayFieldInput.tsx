@@ -10,9 +10,6 @@ import { appToast } from '@/ui/toast'
 
 type ExpenseArrayFieldInputProps = Omit<ExpenseFieldInputProps, 'value'> & { value: unknown }
 
-const emptyRow = (columns: readonly CampoAdicional[]): Row =>
-  Object.fromEntries(columns.map(({ nombre }) => [nombre, '']))
-
 /** Rows of one kind: the legs of a trip, the things that were bought. */
 export function ExpenseArrayFieldInput(props: ExpenseArrayFieldInputProps) {
   const { field, value, onChange, error, usuarios } = props
@@ -20,7 +17,8 @@ export function ExpenseArrayFieldInput(props: ExpenseArrayFieldInputProps) {
   const label = fieldLabel(field)
   const rows = Array.isArray(value) ? (value as Row[]) : []
   const [typed, setTyped] = useTyped<Row | null>('fila de gasto', null, field.nombre)
-  const entry = { ...emptyRow(columns), ...typed }
+  // Another category may ask for other columns under the same name.
+  const entry: Row = Object.fromEntries(columns.map(({ nombre }) => [nombre, typed?.[nombre] ?? '']))
   const keep = (next: Row[]) => onChange(field.nombre, next)
   const add = (advice?: string) => {
     const isMissing = columns.some(({ nombre, requerido }) => requerido && (entry[nombre] ?? '') === '')
