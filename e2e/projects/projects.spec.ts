@@ -164,7 +164,7 @@ test('two people draw on one board, and a reload before the server has it costs 
     await expect(screen.locator('canvas').first()).toBeVisible({ timeout: 30_000 })
   const address = '**/dibujo'
   await page.route(address, route => (route.request().method() === 'PUT' ? route.abort() : route.continue()))
-  const lost = page.waitForEvent('requestfailed')
+  const lost = page.waitForEvent('requestfailed', request => request.url().endsWith('/dibujo'))
   const taken = other.waitForResponse(
     response => response.url().endsWith('/dibujo') && response.request().method() === 'GET',
   )

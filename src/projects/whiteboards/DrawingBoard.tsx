@@ -154,6 +154,8 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
       elements: mergeElements(present(), left.elementos) as never,
       captureUpdate: CaptureUpdateAction.NEVER,
     })
+    // The server may have them all: only the answer was lost.
+    keep()
   }
 
   const leave = useEffectEvent(() => {
