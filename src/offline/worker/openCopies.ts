@@ -1,5 +1,7 @@
-import { HttpNetworkError, type HttpRequestConfig, type HttpResponse } from '@inertiajs/core'
+import { HttpNetworkError, type HttpRequestConfig, type HttpResponse, type Page } from '@inertiajs/core'
 import { http } from '@inertiajs/react'
+import { currentUser, identityOf } from '@/offline/queue/currentUser'
+import { nameOf } from '@/offline/queue/writer'
 import { orCopy } from '@/offline/worker/orCopy'
 
 /**
@@ -29,9 +31,16 @@ async function copyFor({ url }: HttpRequestConfig): Promise<HttpResponse | undef
   try {
     const { findPage } = await import('@/offline/worker/keptPages')
     const page = await findPage(url)
-    return page && { status: 200, data: JSON.stringify(page), headers: { 'x-inertia': 'true' } }
+    if (!page || isOthers(page)) return undefined
+    return { status: 200, data: JSON.stringify(page), headers: { 'x-inertia': 'true' } }
   } catch {
     // Some devices keep nothing.
     return undefined
   }
+}
+
+/** Whoever signs in takes the place of the former person's copies only once the frame has arrived. */
+function isOthers(page: Page): boolean {
+  const reader = nameOf(currentUser())
+  return reader !== null && reader !== nameOf(identityOf(page))
 }
