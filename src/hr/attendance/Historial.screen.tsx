@@ -13,6 +13,7 @@ import {
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { AppLayout } from '@/shell/AppLayout'
 import { DayInput } from '@/shell/lists/DaysFilter'
+import { useGrowingRows } from '@/shell/lists/useGrowingRows'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
@@ -24,6 +25,7 @@ type MyAttendanceHistoryProps = { historial?: AttendanceDayRecord[]; filters?: F
 export default function MyAttendanceHistory({ historial = [], filters = {} }: MyAttendanceHistoryProps) {
   const { isMobile } = useDeviceDetection()
   const list = useServerList(route('mi-panel.mi-asistencia.historial'), filters)
+  const { shown, end } = useGrowingRows(historial)
   return (
     <AppLayout
       header={
@@ -66,11 +68,12 @@ export default function MyAttendanceHistory({ historial = [], filters = {} }: My
         </div>
       ) : (
         <ul className="flex flex-col gap-3" aria-label="Jornadas" aria-busy={list.loading}>
-          {historial.map(day => (
+          {shown.map(day => (
             <DayCard key={day.id} day={day} />
           ))}
         </ul>
       )}
+      {end}
     </AppLayout>
   )
 }

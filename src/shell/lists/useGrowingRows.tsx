@@ -1,7 +1,7 @@
 import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { currentVisit } from '@/offline/queue/place'
 
-const STEP = 50
+const STEP = 30
 /** More rows stand there before the last one comes into sight. */
 const AHEAD = '1500px'
 
