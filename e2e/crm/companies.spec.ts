@@ -26,8 +26,11 @@ test('a company saved without a connection arrives once, with its logo', async (
       'base64',
     ),
   })
+  const logo = page.getByRole('img', { name: 'Logo de Viñedos Quebrada Honda' })
+  await expect(logo).toBeVisible()
   await page.reload()
   await expect(name).toHaveValue('Viñedos Quebrada Honda')
+  await expect(logo).toBeVisible()
 
   const alerts: string[] = []
   page.on('dialog', dialog => {

@@ -63,6 +63,16 @@ const underWay = new Map<string, Promise<void>>()
 /** Handed over, and not on screen yet. */
 const arriving = new Set<string>()
 
+const written = new WeakSet<Blob>()
+
+/** A photo isn't left to the moment in which a page is closed: that is too short for it. */
+function hasNewFile(fields: object): boolean {
+  const files = Object.values(fields).flat()
+  const fresh = files.filter((value): value is Blob => value instanceof Blob && !written.has(value))
+  for (const file of fresh) written.add(file)
+  return fresh.length > 0
+}
+
 /** Keeps what a form holds on the device until it was sent, and hands over what an earlier page left. */
 export function useKeptForm<Fields extends object>(
   { filling, fields, base }: Filled<Fields>,
@@ -132,6 +142,7 @@ export function useKeptForm<Fields extends object>(
     const isTyped = !sameFields(kept.fields, kept.base)
     const typed = isTyped ? { ...kept, filling, typedAt: Date.now(), visit, sentAs: refused } : null
     forms.change(place, typed, owner)
+    if (hasNewFile(fields)) void keepAtOnce()
   })
   useEffect(() => keep(), [fields, base, filling, changed])
 
