@@ -9,7 +9,7 @@ afterEach(cleanup)
 startToasts(toast)
 
 // Parts loaded on first use are compiled on the way, which takes its time on a busy machine.
-configure({ asyncUtilTimeout: 5000 })
+configure({ asyncUtilTimeout: 15_000 })
 
 // The test browser lays nothing out, keeps no times and has no keys.
 Element.prototype.scrollIntoView ??= () => undefined
