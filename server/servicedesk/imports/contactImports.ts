@@ -6,6 +6,7 @@ import type {
 } from '@/servicedesk/imports/contacts/contactImport'
 import type { Visit } from '../../core/context'
 import { filtered, linked, sentFilters } from '../../core/lists'
+import { complaintOf, eachRow, type ImportRow, readRows } from '../../core/readRows'
 import { collection, type Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
@@ -19,7 +20,6 @@ import { byKey } from '../exports/columns'
 import { merchantContacts, merchantOf } from '../merchants/records'
 import { MAY } from '../permissions'
 import { authorOf } from './merchantImports'
-import { complaintOf, eachRow, type ImportRow, readRows } from './readRows'
 
 const PREFIX = '/qpl/contactos-import'
 /** The upload page of the merchants' side, which shows the result itself. */

@@ -1,6 +1,7 @@
 import { duplicateKinds, importActions } from '@/servicedesk/imports/importWords'
 import type { ImportDuplicateRecord, ImportLogRecord } from '@/servicedesk/imports/merchantImport'
 import { linked } from '../../core/lists'
+import { readRows } from '../../core/readRows'
 import { invalid, refused } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
@@ -13,7 +14,6 @@ import { merchantOf } from '../merchants/records'
 import { MAY } from '../permissions'
 import { importDuplicates, importLogs, merchantImports, shownImport } from './merchantImports'
 import { type ImportMemory, MERCHANT_TITLES, type MerchantRow, remember, takeRows } from './merchantRows'
-import { readRows } from './readRows'
 
 const PREFIX = '/qpl/import'
 const MOST_ROWS = 20_000

@@ -1,4 +1,5 @@
 import { estadosIncidente, resultadosCierre } from '@/servicedesk/model/QPLEstados'
+import { complaintOf, eachRow, type ImportRow, plainTitle, readRows } from '../../core/readRows'
 import { refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
@@ -9,7 +10,6 @@ import { registerNumber } from '../incidents/list/acquirerNumbers'
 import { changeState } from '../incidents/page/stateChange'
 import { type Incident, incidents } from '../incidents/records'
 import { MAY } from '../permissions'
-import { complaintOf, eachRow, type ImportRow, plainTitle, readRows } from './readRows'
 
 const FILE = { archivo: [required, fileOf('xlsx', 'xls', 'csv'), max(10_240)] } as const
 const NUMBER = ['N° Incidente', 'Incidente', 'N° de incidente', 'Ticket']

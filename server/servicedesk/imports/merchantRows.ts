@@ -1,13 +1,13 @@
 import { readNumber } from '@/lib/amounts'
 import { samePhone } from '@/lib/phones'
 import type { MerchantContactRecord, MerchantRecord } from '@/servicedesk/model/merchant'
+import type { ImportRow } from '../../core/readRows'
 import type { Saved } from '../../core/records'
 import { fold } from '../../core/text'
 import { byKey } from '../exports/columns'
 import { merchantContacts, merchants } from '../merchants/records'
 import { type TerminalSerial, terminalSerials } from '../serials/serials'
 import { importDuplicates, importLogs, type MerchantImport } from './merchantImports'
-import type { ImportRow } from './readRows'
 
 export const MERCHANT_TITLES = {
   codigo: ['Código', 'Código de comercio', 'Código comercio'],

@@ -19,6 +19,7 @@ import {
   settledSteps,
 } from '@/messaging/model/campaigns'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -82,8 +83,7 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
     [],
   )
   const steps = orderedSteps(withSent(fields.pasos), fields.tipo)
-  // Such as a colleague's change; what is wrong with one step stands there.
-  const listError = !Object.keys(errors).some(name => name.startsWith('pasos.')) && errors.pasos
+  const wrongList = listError(errors, 'pasos')
   const isLocked = fields.pasos.some(({ id }) => id && pasos_enviados.includes(id))
   return (
     <FormCard
@@ -180,7 +180,7 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
       )}
       {tab === 'pasos' && (
         <>
-          {listError && <Alert tone="warning">{listError}</Alert>}
+          {wrongList && <Alert tone="warning">{wrongList}</Alert>}
           {steps.map((step, index) => (
             <StepRow
               key={step.fila}

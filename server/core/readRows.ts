@@ -1,8 +1,8 @@
 import { setImmediate } from 'node:timers/promises'
-import { InvalidInput, invalid, Refusal } from '../../core/refusals'
-import { fold } from '../../core/text'
-import { transaction } from '../../core/transaction'
-import { type Cell, readWorkbook } from '../../core/workbooks'
+import { InvalidInput, invalid, Refusal } from './refusals'
+import { fold } from './text'
+import { transaction } from './transaction'
+import { type Cell, readWorkbook } from './workbooks'
 
 /** "N° Incidente", "nº incidente" and "N. INCIDENTE" are one title. */
 export const plainTitle = (title: string) => fold(title).replace(/[^a-z0-9]/g, '')
