@@ -19,14 +19,15 @@ type DriveFolderSelectorProps = {
   onNameChange: (name: string) => void
 }
 
+/** `folders` are missing until the Drive has answered. */
+type Shown = { path: DriveFolder[]; folders?: DriveFolder[] }
+const NOTHING: Shown = { path: [] }
+
 /** Where in the company's Google Drive something is stored: a folder to choose, or a new one. */
 export function DriveFolderSelector({ value, folderName, onChange, onNameChange }: DriveFolderSelectorProps) {
   const [isOpen, setOpen] = useState(false)
   /** What is on show belongs together: a path never stands over another folder's contents. */
-  const [shown, setShown] = useState<{ path: DriveFolder[]; folders: DriveFolder[] }>({
-    path: [],
-    folders: [],
-  })
+  const [shown, setShown] = useState<Shown>(NOTHING)
   const [loading, setLoading] = useState(false)
   const [creating, setCreating] = useState(false)
   const [name, setName] = useTyped('carpeta', '')
@@ -86,7 +87,7 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
           size="small"
           onClick={() => {
             setOpen(true)
-            setShown({ path: [], folders: [] })
+            setShown(NOTHING)
             void enter([])
           }}
         >
@@ -150,6 +151,13 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
           <div className="py-8 text-center text-muted-foreground">
             <Loading />
             Cargando carpetas...
+          </div>
+        ) : !folders ? (
+          <div className="flex flex-col items-center gap-3 py-10 text-muted-foreground">
+            No se pudieron cargar las carpetas.
+            <Button variant="outline" size="small" onClick={() => void enter(path)}>
+              Reintentar
+            </Button>
           </div>
         ) : folders.length === 0 ? (
           <div className="flex flex-col items-center gap-2 py-10 text-muted-foreground">

@@ -20,12 +20,12 @@ const keyOf = ({ type, id }: TypedCampaign, action: Action) => `${type}-${id}-${
 export default function CentralCampaignsPage() {
   const [type, setType] = useState('all')
   const central = useCentral(`campañas ${type}`, {
-    read: async signal => ({ type, campaigns: await readCampaigns(type, signal) }),
+    read: signal => readCampaigns(type, signal),
     failed: 'Error al obtener campañas',
   })
-  const campaigns = central.data?.campaigns ?? []
+  const campaigns = central.data ?? []
   // Another type's campaigns never stand under the new choice while its own are awaited.
-  const isFilling = central.isFilling || (central.loading && central.data?.type !== type)
+  const isFilling = central.isFilling || (central.loading && !central.isOwn)
   const [underWay, setUnderWay] = useState<string>()
 
   const act = async (campaign: TypedCampaign, action: Action) => {

@@ -42,7 +42,11 @@ export default function CentralDashboardPage() {
   const configure = () => router.visit(route('admin.central.config.index'))
   const figure = (value: unknown) =>
     hasAnswered ? (
-      formatNumber(countOf(value), '0')
+      isKnown ? (
+        formatNumber(countOf(value), '0')
+      ) : (
+        '-'
+      )
     ) : (
       <span className="inline-block h-4 w-6 animate-pulse rounded-sm bg-muted align-middle" />
     )
@@ -95,7 +99,7 @@ export default function CentralDashboardPage() {
             )
           }
         >
-          {hasAnswered ? <Agents agents={listOf(data.agents)} /> : <PlaceholderRows rows={3} />}
+          {hasAnswered ? isKnown && <Agents agents={listOf(data.agents)} /> : <PlaceholderRows rows={3} />}
         </Card>
         <Card
           title="Colas de Voz"
@@ -107,7 +111,7 @@ export default function CentralDashboardPage() {
             )
           }
         >
-          {hasAnswered ? <Queues queues={listOf(data.queues)} /> : <PlaceholderRows rows={2} />}
+          {hasAnswered ? isKnown && <Queues queues={listOf(data.queues)} /> : <PlaceholderRows rows={2} />}
         </Card>
       </div>
     </CentralPage>

@@ -62,6 +62,23 @@ it('keeps the last list while the call centre refuses or is gone, and says so un
   expect(central.current).toMatchObject({ data: [], isKnown: true, error: undefined })
 })
 
+it('never shows what another question was answered with once its own was refused', async () => {
+  replies.push({ body: { success: true, rows: [{ name: 'Ventas' }] } })
+  const { result, rerender } = renderHook(
+    ({ asked, again }) =>
+      useCentral(asked, { again, read: signal => readList('/colas', signal), failed: 'Sin respuesta' }),
+    { initialProps: { asked: 'activas', again: 'en línea' } },
+  )
+  await settle()
+  rerender({ asked: 'activas', again: 'sin conexión' })
+  await settle()
+  expect(result.current).toMatchObject({ data: [{ name: 'Ventas' }], error: { text: 'Sin respuesta' } })
+  rerender({ asked: 'inactivas', again: 'en línea' })
+  expect(result.current).toMatchObject({ data: [{ name: 'Ventas' }], isOwn: false })
+  await settle()
+  expect(result.current).toMatchObject({ data: undefined, isKnown: false, error: { text: 'Sin respuesta' } })
+})
+
 it('leaves a poll out while an answer is awaited', async () => {
   let arrive = (_: Reply) => {}
   replies.push(new Promise(resolve => (arrive = resolve)))

@@ -14,30 +14,40 @@ type Options<Data> = {
   failed: string | ((failure: LookupFailure, isKnown: boolean) => string | undefined)
   /** Reads again by itself every so many milliseconds, unless an answer is still awaited. */
   every?: number
+  /** Asks the same question again whenever this changes. */
+  again?: string
 }
 
+type Answer<Data> = { question: string | null; value: Data }
+
 /**
- * What a page of the call centre shows, read from it through the server. The last answer stays when the next one fails;
- * `question` names what is asked, and nothing is asked without one.
+ * What a page of the call centre shows, read from it through the server. `question` names what is asked, and nothing is
+ * asked without one. Its last answer stays when the next one fails; another question's only until this one has ended.
  *
  * `const central = useCentral('equipos', { read: signal => readList(route('…'), signal), failed: 'Error al cargar' })`
  */
-export function useCentral<Data>(question: string | null, { read, failed, every }: Options<Data>) {
+export function useCentral<Data>(
+  question: string | null,
+  { read, failed, every, again = '' }: Options<Data>,
+) {
   const [complaint, complain] = useState<Complaint>()
   const reads = useRef(0)
-  const { data, loading, slow, failure, reload, change } = useLookup<Data>(question, {
+  const lookup = useLookup<Answer<Data>>(question === null ? null : `${question} ${again}`, {
     keepsLast: true,
     read: async signal => {
       reads.current++
       try {
         const answer = await read(signal)
         if (!signal.aborted) complain(undefined)
-        return answer
+        return { question, value: answer }
       } finally {
         reads.current--
       }
     },
   })
+  const { loading, slow, failure, reload, change } = lookup
+  const isOwn = lookup.data?.question === question
+  const data = isOwn || loading ? lookup.data?.value : undefined
   const isKnown = data !== undefined
   // While the next answer is awaited, the last failure is still the news.
   const [lastFailure, setLastFailure] = useState(failure)
@@ -59,7 +69,7 @@ export function useCentral<Data>(question: string | null, { read, failed, every 
     const outcome = await judgedCall(method, url, { body })
     if (outcome.kind === 'recorded') {
       complain(undefined)
-      change(now => (now === undefined ? now! : edit(now)))
+      change(now => (now === undefined ? now! : { ...now, value: edit(now.value) }))
       // What is being read began before the write, and would bring the old row back.
       if (reads.current > 0) reload()
     } else complain({ text: failed, reason: complaintOf(outcome) })
@@ -69,6 +79,8 @@ export function useCentral<Data>(question: string | null, { read, failed, every 
   return {
     data,
     isKnown,
+    /** Not what another question was answered with, which stands there while this one's answer is awaited. */
+    isOwn,
     loading,
     /** Room for the rows stands there: at first, and when a later answer takes its time. */
     isFilling: isKnown ? slow && !every : loading,

@@ -6,7 +6,8 @@ type Options<Data> = { read: (signal: AbortSignal) => Promise<Data>; failed: str
 /** `useCentral` for pages that follow the connection: they read again when it returns, and ask nothing without one. */
 export function useConnectedCentral<Data>(question: string, { read, failed }: Options<Data>) {
   const { isOnline } = useOnlineStatus()
-  const central = useCentral<Data>(`${question} ${isOnline ? 'en línea' : 'sin conexión'}`, {
+  const central = useCentral<Data>(question, {
+    again: isOnline ? 'en línea' : 'sin conexión',
     read: async signal => {
       if (!isOnline) throw new Error('There is no connection.')
       return read(signal)

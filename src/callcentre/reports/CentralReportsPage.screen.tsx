@@ -30,15 +30,11 @@ export default function CentralReportsPage() {
   const [tab, setTab] = useState('calls')
   const span = { fecha_inicio: today(-Math.max(0, days - 1)), fecha_fin: today() }
   const central = useCentral(`reportes ${span.fecha_inicio} ${span.fecha_fin}`, {
-    read: async signal => ({
-      days,
-      report: await readReport(route('admin.central.api.analytics', span), signal),
-    }),
+    read: signal => readReport(route('admin.central.api.analytics', span), signal),
     failed: 'Error al cargar reportes',
   })
   // Another period's figures never stand under this one's name.
-  const isOwn = central.data?.days === days
-  const isFilling = central.isFilling || (central.loading && !isOwn)
+  const isFilling = central.isFilling || (central.loading && !central.isOwn)
   return (
     <CentralPage
       title="Reportes"
@@ -77,24 +73,30 @@ export default function CentralReportsPage() {
           { value: 'messages', label: 'Mensajes', icon: <MessageSquareText /> },
         ]}
       />
-      {isFilling ? <PlaceholderCards /> : isOwn && <Report tab={tab} data={central.data?.report} />}
+      {isFilling ? <PlaceholderCards /> : central.data && <Report tab={tab} data={central.data} />}
     </CentralPage>
   )
 }
 
-async function readReport(url: string, signal: AbortSignal): Promise<CentralAnalytics | undefined> {
-  const reply = await call<{ data?: CentralAnalytics }>('GET', url, { signal })
+async function readReport(url: string, signal: AbortSignal): Promise<CentralAnalytics> {
+  const reply = await call<{ data?: Partial<CentralAnalytics> }>('GET', url, { signal })
   if (typeof reply !== 'object' || reply === null) throw new Error('The answer holds no report.')
-  return reply.data
+  return complete(reply.data ?? {})
 }
 
-function Report({ tab, data }: { tab: string; data?: CentralAnalytics }) {
-  if (!data)
-    return (
-      <div className="card">
-        <ReportEmptyChart />
-      </div>
-    )
+/** What the call centre left out was nothing. */
+const complete = (data: Partial<CentralAnalytics>): CentralAnalytics => ({
+  resumen: data.resumen ?? {},
+  por_dia: data.por_dia ?? [],
+  por_hora: data.por_hora ?? [],
+  por_resultado: data.por_resultado ?? {},
+  colas: data.colas ?? [],
+  agentes: data.agentes ?? [],
+  mensajes: data.mensajes ?? [],
+  mensajes_resumen: data.mensajes_resumen ?? {},
+})
+
+function Report({ tab, data }: { tab: string; data: CentralAnalytics }) {
   if (tab === 'queues') return <Queues {...data} />
   if (tab === 'agents') return <Agents {...data} />
   if (tab === 'messages') return <Messages {...data} />

@@ -9,6 +9,7 @@ import { toDate } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Calendar } from '@/ui/Calendar'
 import { Dialog } from '@/ui/Dialog'
@@ -45,7 +46,7 @@ function addressOf({ from, to }: { from: string; to: string }): string {
 export default function MyAttendanceCalendar() {
   const { isMobile } = useDeviceDetection()
   const [range, setRange] = useState<{ from: string; to: string }>()
-  const { data = [] } = useLookup<AttendanceCalendarEvent[]>(range ? addressOf(range) : null, {
+  const { data = [], error } = useLookup<AttendanceCalendarEvent[]>(range ? addressOf(range) : null, {
     keepsLast: true,
   })
   const [chosen, setChosen] = useState<AttendanceCalendarEvent>()
@@ -68,6 +69,7 @@ export default function MyAttendanceCalendar() {
       }
     >
       <Head title="Calendario - Mi Asistencia" />
+      {error && <Alert tone="error">{error}</Alert>}
       <Calendar
         label="Mi asistencia"
         events={events}

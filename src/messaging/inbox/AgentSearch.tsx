@@ -5,6 +5,8 @@ import { Loading } from '@/ui/Loading'
 type AgentSearchProps = {
   agents: InboxAgent[]
   loading: boolean
+  /** Why they aren't known. */
+  error?: string
   /** Stands above the agents, whatever is searched for. */
   first: ReactNode
   /** Where the company has none. */
@@ -13,7 +15,7 @@ type AgentSearchProps = {
 }
 
 /** The agents whose name or address contains what is typed. */
-export function AgentSearch({ agents, loading, first, empty, children }: AgentSearchProps) {
+export function AgentSearch({ agents, loading, error, first, empty, children }: AgentSearchProps) {
   const [text, setText] = useState('')
   const wanted = text.trim().toLowerCase()
   const found = agents.filter(
@@ -40,11 +42,10 @@ export function AgentSearch({ agents, loading, first, empty, children }: AgentSe
           </div>
         )}
         {found.map(children)}
-        {empty && !wanted && !loading && agents.length === 0 && (
-          <p className="px-2 py-3 text-center text-muted-foreground">{empty}</p>
-        )}
-        {wanted && found.length === 0 && !loading && (
-          <p className="px-2 py-3 text-center text-muted-foreground">No se encontraron agentes</p>
+        {found.length === 0 && !loading && (
+          <p className="px-2 py-3 text-center text-muted-foreground empty:hidden">
+            {error ?? (wanted ? 'No se encontraron agentes' : agents.length === 0 && empty)}
+          </p>
         )}
       </div>
     </>

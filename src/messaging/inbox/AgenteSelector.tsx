@@ -41,7 +41,7 @@ export function AgenteSelector<Conversation = InboxConversation>({
   canal,
   onAgenteAsignado,
 }: AgenteSelectorProps<Conversation>) {
-  const { agents, loading, open: load } = useAgents(addresses.agents)
+  const { agents, loading, error, open: load } = useAgents(addresses.agents)
   const [open, setOpen] = useState(false)
   const { busy, run } = useBusy<void>()
 
@@ -91,6 +91,7 @@ export function AgenteSelector<Conversation = InboxConversation>({
       <AgentSearch
         agents={agents}
         loading={loading}
+        error={error}
         empty="No hay agentes disponibles"
         first={
           <>

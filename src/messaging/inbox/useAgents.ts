@@ -25,12 +25,13 @@ const shownAgent = (agent: SentAgent): InboxAgent => ({
  */
 export function useAgents(address = '/whatsapp/chat-oficial/agentes-disponibles') {
   const [isWanted, setWanted] = useState(false)
-  const { data, loading, reload } = useLookup<AgentsReply>(isWanted ? address : null)
+  const { data, loading, error, reload } = useLookup<AgentsReply>(isWanted ? address : null)
   const agents = data?.agentes?.map(shownAgent) ?? []
   return {
     agents,
     unassigned: data?.sin_asignar_count,
     loading,
+    error,
     open: (isOpen: boolean) => {
       if (!isOpen) return
       setWanted(true)

@@ -22,12 +22,12 @@ export function GlobalMessageSearch({ buscarGlobal, onSeleccionar, onCerrar }: G
   const [text, setText] = useState('')
   const [isSearching, setSearching] = useState(false)
   /** Nothing before the first search. */
-  const [found, setFound] = useState<{ text: string; results: GlobalSearchResult[] } | null>(null)
+  const [found, setFound] = useState<{ text: string; results: GlobalSearchResult[] | null } | null>(null)
   const search = useEffectEvent(async (wanted: string, signal: AbortSignal) => {
     setSearching(true)
     const results = await buscarGlobal(wanted, signal).catch(() => null)
     if (signal.aborted) return
-    setFound({ text: wanted, results: results ?? [] })
+    setFound({ text: wanted, results: results ?? null })
     setSearching(false)
   })
   useEffect(() => {
@@ -77,7 +77,7 @@ export function GlobalMessageSearch({ buscarGlobal, onSeleccionar, onCerrar }: G
 }
 
 type FoundProps = Pick<GlobalMessageSearchProps, 'onSeleccionar'> & {
-  found: { results: GlobalSearchResult[] } | null
+  found: { results: GlobalSearchResult[] | null } | null
   text: string
 }
 
@@ -88,6 +88,15 @@ function Found({ found, text, onSeleccionar }: FoundProps) {
         icon={Search}
         title="Escribe al menos 2 caracteres para buscar"
         description="Busca mensajes en todas tus conversaciones"
+      />
+    )
+  }
+  if (!found.results) {
+    return (
+      <EmptyState
+        icon={Search}
+        title="No se pudo buscar"
+        description="Revisa la conexión y escribe de nuevo lo que buscas"
       />
     )
   }

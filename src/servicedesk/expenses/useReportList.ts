@@ -23,12 +23,16 @@ export const NO_FILTERS: ReportFilters = {
 
 const PAGE_SIZE = 25
 
+const filtersOf = ({ page: _, ...filters }: ReportFilters & { page: number }) => JSON.stringify(filters)
+
 /** One page of the reports that fit the filters. A newer question cancels the older one. */
 export function useReportList(address: string, start: ReportFilters) {
   const [query, setQuery] = useState({ ...start, page: 1 })
   const [list, setList] = useState<LinkedData<ExpenseReportRecord> | null>(null)
   const [loading, setLoading] = useState(true)
   const question = useRef<AbortController>(undefined)
+  /** What the list on show was asked with. */
+  const answered = useRef<string>(undefined)
 
   const load = async () => {
     question.current?.abort()
@@ -40,8 +44,14 @@ export function useReportList(address: string, start: ReportFilters) {
       signal: asked.signal,
     }).catch(() => null)
     if (asked.signal.aborted) return
-    if (reply) setList(reply.data)
-    else appToast.error('Error al cargar rendiciones')
+    if (reply) {
+      setList(reply.data)
+      answered.current = filtersOf(query)
+    } else {
+      // The page that is on show stays, but never under other filters.
+      if (answered.current !== filtersOf(query)) setList(null)
+      appToast.error('Error al cargar rendiciones')
+    }
     setLoading(false)
   }
   const loadNow = useEffectEvent(load)

@@ -81,7 +81,7 @@ export function CopiarFlujoEmpresaDialog(props: CopiarFlujoEmpresaDialogProps) {
               value={chosenId}
               onValueChange={setChosenId}
               placeholder="Selecciona una empresa..."
-              emptyText="No hay empresas disponibles"
+              emptyText={error ?? 'No hay empresas disponibles'}
               options={companies.map(({ id, nombre, ruc }) => ({
                 value: String(id),
                 label: nombre,

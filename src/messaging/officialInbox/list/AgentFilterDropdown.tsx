@@ -18,7 +18,7 @@ type AgentFilterProps = {
 const UNASSIGNED = 'sin_asignar'
 
 export function AgentFilterDropdown({ agentesSeleccionados = [], onCambiar }: AgentFilterProps) {
-  const { agents, unassigned, loading, open } = useAgents('/whatsapp/chat-oficial/agentes-con-chats')
+  const { agents, unassigned, loading, error, open } = useAgents('/whatsapp/chat-oficial/agentes-con-chats')
   const count = agentesSeleccionados.length
   const tick = (value: string) =>
     onCambiar(
@@ -56,6 +56,7 @@ export function AgentFilterDropdown({ agentesSeleccionados = [], onCambiar }: Ag
       <AgentSearch
         agents={agents}
         loading={loading}
+        error={error}
         first={row(UNASSIGNED, unassigned, <span className="flex-1">Sin asignar</span>)}
       >
         {agent => row(String(agent.id), agent.chats_count, <AgentLine agent={agent} />)}

@@ -18,7 +18,7 @@ type BulkActionsProps = {
 
 /** Gives all chosen conversations to one agent, or to nobody. */
 export function BulkActionsBar({ seleccionadas = [], onReasignacionExitosa }: BulkActionsProps) {
-  const { agents, loading, open } = useAgents()
+  const { agents, loading, error, open } = useAgents()
   const [isOpen, setOpen] = useState(false)
   const [isBusy, setBusy] = useState(false)
   const count = seleccionadas.length
@@ -75,6 +75,7 @@ export function BulkActionsBar({ seleccionadas = [], onReasignacionExitosa }: Bu
       <AgentSearch
         agents={agents}
         loading={loading}
+        error={error}
         first={
           <button type="button" disabled={isBusy} className="choice w-full" onClick={() => void assign(null)}>
             <span className="text-left">

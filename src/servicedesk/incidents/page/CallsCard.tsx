@@ -18,7 +18,7 @@ type Reply = { success: boolean; llamadas?: IncidentCall[]; estadisticas?: CallF
 /** The calls to the merchant about this incident. */
 export function CallsCard({ incidente, canEdit }: { incidente: IncidentRecord; canEdit: boolean }) {
   const [isLogging, setLogging] = useState(false)
-  const { data, slow, reload } = useLookup<Reply>(route('qpl.llamadas.por-incidente', incidente.id))
+  const { data, slow, error, reload } = useLookup<Reply>(route('qpl.llamadas.por-incidente', incidente.id))
   // Each call leaves a trace in the history, colleagues' calls too.
   useFollow(incidente.actividades_count, reload)
   const { llamadas = [], estadisticas } = data ?? {}
@@ -26,7 +26,7 @@ export function CallsCard({ incidente, canEdit }: { incidente: IncidentRecord; c
     <Card
       title="Llamadas"
       action={canEdit && <CardAction onClick={() => setLogging(true)}>Registrar llamada</CardAction>}
-      empty={llamadas.length === 0 && !(slow && !data) && 'Sin llamadas'}
+      empty={llamadas.length === 0 && (error ?? (!(slow && !data) && 'Sin llamadas'))}
       className="flex flex-col gap-3"
     >
       {!data && slow && <PlaceholderRows rows={2} />}

@@ -43,7 +43,7 @@ export function WhatsAppHistorialCard({
   action,
 }: WhatsAppHistorialCardProps) {
   const record = incidenteId ? `incidentes/${incidenteId}` : `comercios/${comercioId}`
-  const { data, loading, reload } = useLookup<Reply>(`/qpl/${record}/whatsapp/historial`)
+  const { data, loading, error, reload } = useLookup<Reply>(`/qpl/${record}/whatsapp/historial`)
   useFollow(changedAt, reload)
   const { envios = [], total_oficial = 0, total_textmebot = 0 } = data ?? {}
   const chats = quickChats(envios).filter(hasInbox)
@@ -54,7 +54,7 @@ export function WhatsAppHistorialCard({
     <Card
       title="Mensajes WhatsApp"
       action={action}
-      empty={!isWaiting && envios.length === 0 && 'No se han enviado mensajes por WhatsApp'}
+      empty={!isWaiting && envios.length === 0 && (error ?? 'No se han enviado mensajes por WhatsApp')}
       className="flex flex-col gap-4"
     >
       {isWaiting && <PlaceholderRows rows={2} />}

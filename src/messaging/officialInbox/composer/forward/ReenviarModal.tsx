@@ -98,7 +98,7 @@ export function ReenviarModal({ message, conversation, onClose }: MessageProps &
             {found.loading
               ? 'Buscando...'
               : search.trim()
-                ? 'No se encontraron conversaciones'
+                ? (found.error ?? 'No se encontraron conversaciones')
                 : 'No hay conversaciones disponibles'}
           </p>
         )}
