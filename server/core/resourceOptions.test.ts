@@ -119,6 +119,13 @@ it('lists and writes below another record, and only there', async () => {
   expect((await admin.json('GET', LIST.replace('2', '1'))).status).toBe(404)
 })
 
+it('keeps its own order when an address names one that it does not know', async () => {
+  const admin = await server.signIn('admin')
+  const order = async (query: string) =>
+    (await admin.json('GET', LIST + query)).data.data.map(({ id }: { id: number }) => id)
+  expect(await order('?sort=seri&direction=desc')).toEqual(await order(''))
+})
+
 it('gives two lists on one page a place of their own', async () => {
   const admin = await server.signIn('admin')
   const { unos, otros } = (await admin.json('GET', '/dos-listas?pagina_unos=3&page=2&per_page=3')).data
@@ -135,6 +142,5 @@ it('uses the names it was given, and says which it does not know', async () => {
   expect((await admin.visit(`${LIST}/3`)).props.terminal.serie).toBe('C')
   const complaint = async (path: string) =>
     (await admin.request('GET', path, { headers: { 'X-Inertia': 'true' } })).text()
-  expect(await complaint(`${LIST}?sort=seri`)).toContain('No row has a field &quot;seri&quot;')
   expect(await complaint('/terminales/1/prestamos')).toContain('There is no screen')
 })

@@ -5,7 +5,10 @@ import { fold, foldedFields } from './text'
 /** Sorting 20,000 rows takes longer than everything else together, so each order of an unchanged list is kept. */
 const orders = new WeakMap<readonly object[], Map<string, readonly object[]>>()
 
-/** The rows that pass, as the query orders them, in any of the ways that screens write it. */
+/**
+ * The rows that pass, as the query orders them, in any of the ways that screens write it. Old links and typed addresses
+ * may name what no row has: then the list keeps its own order.
+ */
 export function found<Row extends object>(
   rows: readonly Row[],
   { sort, sortable, fields }: ListOptions<Row>,
@@ -14,13 +17,17 @@ export function found<Row extends object>(
 ): Row[] {
   const asked = String(query.sort ?? query.sort_by ?? '')
   const isDown = /^desc$/i.test(String(query.direction ?? query.sort_direction ?? query.sort_order))
-  const order = asked ? (isDown ? `-${asked}` : asked) : sort
+  const canSortBy = (order: string) => {
+    const name = fieldOf(order)
+    return Boolean(sortable?.[name] || fields?.includes(name)) || rows.some(row => name in row)
+  }
+  const order = asked && canSortBy(asked) ? (isDown ? `-${asked}` : asked) : sort
   if (!order) return rows.filter(passes)
-  const name = order.replace(/^-+/, '')
+  const name = fieldOf(order)
   const isUp = name === order
   const computed = sortable?.[name]
   if (computed) return inOrder(rows.filter(passes), computed, isUp)
-  if (rows.length && !fields?.includes(name) && !rows.some(row => name in row)) {
+  if (rows.length && !canSortBy(order)) {
     throw new Error(`No row has a field "${name}" to sort by. What isn't a field stands in "sortable".`)
   }
   const field = name as keyof Row & string
@@ -36,6 +43,8 @@ export function found<Row extends object>(
   const isChosen = new Set(chosen)
   return all.filter(row => isChosen.has(row))
 }
+
+const fieldOf = (order: string) => order.replace(/^-+/, '')
 
 function inOrder<Row extends object>(rows: readonly Row[], key: Key<Row>, isUp: boolean): Row[] {
   const up = isUp ? 1 : -1
