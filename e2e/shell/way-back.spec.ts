@@ -66,3 +66,20 @@ test('after the sign-out the way back shows nothing of who was here', async ({ p
   await expect(page.getByRole('textbox', { name: 'Contraseña' })).toBeVisible()
   await expect(heading(page, 'Cargos')).toBeHidden()
 })
+
+test('whoever saves a form on a page of its own is back in the list as it was', async ({ page, signIn }) => {
+  await signIn('admin')
+  await page.goto('/users?per_page=5&page=2&search=a')
+  await expect(heading(page, 'Usuarios')).toBeVisible()
+  const list = page.getByRole('table')
+  const rows = await list.innerText()
+  await list
+    .getByRole('button', { name: /^Acciones/ })
+    .first()
+    .click()
+  await page.getByRole('menuitem', { name: 'Editar' }).click()
+  await expect(page).toHaveURL(/\/edit$/)
+  await page.getByRole('button', { name: /^(Guardar|Actualizar)/ }).click()
+  await expect(page).toHaveURL('/users?per_page=5&page=2&search=a')
+  await expect.poll(() => list.innerText()).toBe(rows)
+})

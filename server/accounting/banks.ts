@@ -6,7 +6,7 @@ import { today } from '../core/days'
 import { filtered, paginated, sentFilters } from '../core/lists'
 import type { Saved } from '../core/records'
 import { refused } from '../core/refusals'
-import { page, redirect } from '../core/replies'
+import { backToList, page, redirect } from '../core/replies'
 import { del, get, post } from '../core/routes'
 import { transaction } from '../core/transaction'
 import { max, number, optional, required, validate } from '../core/validation'
@@ -212,7 +212,7 @@ export default [
       bankTransfers.first({ conexion_bancaria_id: connection.id })
     if (isInBooks) {
       bankConnections.update(connection.id, { estado: 'inactiva' })
-      return redirect('contabilidad.bancos.index').with({
+      return backToList('contabilidad.bancos.index').with({
         info: 'La cuenta quedó inactiva: tiene movimientos conciliados o transferencias.',
       })
     }
@@ -220,6 +220,6 @@ export default [
       for (const { id } of own) bankMovements.remove(id)
       bankConnections.remove(connection.id)
     })
-    return redirect('contabilidad.bancos.index').with({ success: 'Cuenta desvinculada.' })
+    return backToList('contabilidad.bancos.index').with({ success: 'Cuenta desvinculada.' })
   }),
 ]

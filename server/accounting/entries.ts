@@ -1,6 +1,6 @@
 import { fullName } from '@/lib/people'
 import { filtered, paginated, sentFilters } from '../core/lists'
-import { back, page, redirect } from '../core/replies'
+import { back, backToList, page, redirect } from '../core/replies'
 import { del, get, post, put } from '../core/routes'
 import { users } from '../core/staff'
 import { transaction } from '../core/transaction'
@@ -155,7 +155,7 @@ export default [
     removeEntry(params.asiento!)
     const origin = back()
     const isOwnPage = origin.url.split('?')[0]?.endsWith(`/${params.asiento}`)
-    return (isOwnPage ? redirect('contabilidad.asientos.index') : origin).with({
+    return (isOwnPage ? backToList('contabilidad.asientos.index') : origin).with({
       success: `Borrador ${numero} eliminado.`,
     })
   }),

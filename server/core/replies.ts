@@ -66,11 +66,15 @@ export const page = (component: string, props: Props = {}) => new PageReply(comp
 export const redirect = (name: string, params?: Record<string, string | number>) =>
   new RedirectReply(urlOf(name, params))
 
-/** After a deletion or an edit. A list that was written from keeps its filters and its page. */
+/**
+ * After a write that ends on a list, on whatever page it began: the list keeps its filters, its page and its period.
+ * `redirect` is for records, and for pages that always look the same.
+ */
 export function backToList(name: string, params?: Record<string, string | number>): RedirectReply {
-  const origin = back()
   const list = redirect(name, params)
-  return origin.url.split('?')[0] === list.url ? origin : list
+  const left = currentVisit().headers.get('X-Lists-As-Left')?.split(' ') ?? []
+  const asItStands = [back().url, ...left].find(address => address.split('?')[0] === list.url)
+  return asItStands ? new RedirectReply(asItStands) : list
 }
 
 /** To the page that the write came from. */

@@ -22,6 +22,7 @@ import { openCopies } from '@/offline/worker/openCopies'
 import { watchHistory } from '@/shell/forms/heldHistory'
 import { holdOpenForms } from '@/shell/forms/holdOpenForms'
 import { noticeFailedReloads } from '@/shell/lateProps'
+import { tellWritesOfLists } from '@/shell/lists/listAsLeft'
 import { onDemand } from '@/ui/onDemand'
 
 const Toasts = onDemand(() => import('@/app/ToastStack').then(file => file.ToastStack))
@@ -42,6 +43,7 @@ showFirstErrors()
 ignoreStrayFiles()
 holdOpenForms()
 watchHistory()
+tellWritesOfLists()
 renewTokenWithSession(page)
 leadBackAfterSignIn(page)
 

@@ -5,7 +5,7 @@ import { sendMail, sendWhatsApp } from '../../core/outbox'
 import { hashPassword } from '../../core/passwords'
 import type { Saved } from '../../core/records'
 import { forbidden, refused } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
+import { back, backToList, page } from '../../core/replies'
 import { del, get, post, put, urlOf } from '../../core/routes'
 import { roles, type StaffUser, users } from '../../core/staff'
 import { storeFile } from '../../core/storage'
@@ -147,7 +147,9 @@ export default [
     if (!admin_password) sendCredentials(admin, via)
     else if (via === 'whatsapp' && phone) sendWhatsApp(phone, welcome(admin.email))
     else sendMail(admin.email, 'Tu empresa ya está en Velora', welcome(admin.email))
-    return redirect('empresas.index').with({ success: `${company.nombre_empresa} fue creada exitosamente.` })
+    return backToList('empresas.index').with({
+      success: `${company.nombre_empresa} fue creada exitosamente.`,
+    })
   }),
 
   get('empresas.edit', { permission: MAY.editCompanies }, ({ params }) =>
@@ -158,7 +160,7 @@ export default [
     const company = askedCompany(params)
     const { logo_empresa, estado_empresa: _, ...values } = validate(companyRules, { labels, record: company })
     companies.update(company.id, { ...values, ...(await keptLogo(logo_empresa)) })
-    return redirect('empresas.index').with({ success: 'Empresa actualizada exitosamente.' })
+    return backToList('empresas.index').with({ success: 'Empresa actualizada exitosamente.' })
   }),
 
   del('empresas.destroy', { permission: MAY.removeCompanies }, ({ user, params }) => {

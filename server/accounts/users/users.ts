@@ -6,7 +6,7 @@ import { filtered, paginated, sentFilters } from '../../core/lists'
 import { hashPassword } from '../../core/passwords'
 import type { Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
+import { back, backToList, page } from '../../core/replies'
 import { del, get, patch, post, put } from '../../core/routes'
 import type { Session } from '../../core/sessions'
 import { NO_COMPANY, permissionsOf, roles, type StaffUser } from '../../core/staff'
@@ -191,7 +191,7 @@ export default [
     const created = takeIn(values, user.id_empresa_pertenece, session)
     if (enviar_via) sendCredentials(created, enviar_via)
     const sent = enviar_via ? ' Sus datos de acceso van en camino.' : ''
-    return redirect('users.index').with({ success: `Usuario creado exitosamente.${sent}` })
+    return backToList('users.index').with({ success: `Usuario creado exitosamente.${sent}` })
   }),
 
   get('users.show', { permission: MAY.seeUsers }, ({ params }) =>
@@ -215,7 +215,7 @@ export default [
     const updated = keepingAdministrator(invalid({ roles: LAST }), () => people.update(person.id, values))
     if (moved.length) tellChange(person, moved.join(' y cambió '))
     announceAccess([updated])
-    return redirect('users.index').with({ success: 'Usuario actualizado exitosamente.' })
+    return backToList('users.index').with({ success: 'Usuario actualizado exitosamente.' })
   }),
 
   patch('users.estado', { path: '/users/{user}/estado', ...editing }, ({ user, params }) => {

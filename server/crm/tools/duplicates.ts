@@ -3,7 +3,7 @@ import { fullName } from '@/lib/people'
 import { localDay } from '../../core/days'
 import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
-import { page, redirect } from '../../core/replies'
+import { backToList, page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { integer, list, oneOf, optional, required, validate } from '../../core/validation'
 import { countLinks, type LinkCounts, type Merged, merge } from '../merge'
@@ -113,7 +113,7 @@ function companyGroups() {
 
 const countOf = (groups: { id: number }[][]) => new Set(groups.flat().map(({ id }) => id)).size
 
-const toList = () => redirect('crm.herramientas.duplicados.index')
+const toList = () => backToList('crm.herramientas.duplicados.index')
 
 /** Some fields the page offers one by one; nobody is asked about the others. */
 function merging(kind: Merged, offered: readonly string[], done: string) {

@@ -4,7 +4,7 @@ import { today } from '../../core/days'
 import { filtered, sentFilters } from '../../core/lists'
 import type { Collection, Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
-import { page, redirect } from '../../core/replies'
+import { backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
@@ -307,7 +307,7 @@ function routesOf(kind: Kind) {
       const document = asked(params[param])
       requireOpen(document)
       records.remove(document.id)
-      return redirect(`${name}.index`).with({ success: `${subject} ${document.numero} eliminad${ending}` })
+      return backToList(`${name}.index`).with({ success: `${subject} ${document.numero} eliminad${ending}` })
     }),
 
     post(`${name}.duplicar`, { ...on('duplicar'), ...write }, ({ params, user }) => {

@@ -5,7 +5,7 @@ import { supplierName } from '@/finance/model/suppliers'
 import { today } from '../../core/days'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { notFound, refused } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
+import { back, backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser, users } from '../../core/staff'
 import { removePrivate } from '../../core/storage'
@@ -244,7 +244,7 @@ export default [
     if (order) throw refused(`El gasto tiene la orden ${order.numero_oc} y se queda.`)
     for (const { path } of expense.media) if (path) removePrivate(path)
     expenses.remove(expense.id)
-    return redirect(listOf(user).route).with({ success: 'Gasto eliminado exitosamente' })
+    return backToList(listOf(user).route).with({ success: 'Gasto eliminado exitosamente' })
   }),
 
   del('finanzas.gastos.media.destroy', on('media/{media}'), ({ params, user }) => {

@@ -6,7 +6,7 @@ import { countries } from '../../accounts/geography/records'
 import { today } from '../../core/days'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { invalid, notFound, refused } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
+import { back, backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { removePrivate } from '../../core/storage'
@@ -138,7 +138,7 @@ export default [
       estado_cobro: 'pendiente',
       creador_id: user.id,
     })
-    return redirect('finanzas.facturaciones.index').with({
+    return backToList('finanzas.facturaciones.index').with({
       success: `Factura ${invoice.numero_factura} creada correctamente`,
     })
   }),
@@ -215,7 +215,7 @@ export default [
     if (origin) proformas.update(origin.id, { estado: 'aprobada', factura_id: null })
     const before = back()
     const isOwnPage = /\/facturaciones\/\d+/.test(before.url)
-    return (isOwnPage ? redirect('finanzas.facturaciones.index') : before).with({
+    return (isOwnPage ? backToList('finanzas.facturaciones.index') : before).with({
       success: `Factura ${invoice.numero_factura} eliminada`,
     })
   }),

@@ -18,7 +18,7 @@ import { dayIn, today } from '../../core/days'
 import { filtered } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
-import { page, redirect } from '../../core/replies'
+import { backToList, page } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { get, post, put } from '../../core/routes'
 import { permissionsOf, staffWith, users } from '../../core/staff'
@@ -197,7 +197,7 @@ export default [
   post('whatsapp.calendario.citas.store', writes, () => {
     const cita = appointments.create(sentAppointment())
     announce(cita.id)
-    return redirect('whatsapp.calendario.index').with({
+    return backToList('whatsapp.calendario.index').with({
       success: 'Cita creada correctamente.',
       ...clashNews(cita),
     })
@@ -210,7 +210,7 @@ export default [
     const saved = isState ? changeState(record) : appointments.update(record.id, sentAppointment(record))
     announce(saved.id)
     if (wantsJson(visit)) return { success: true, cita: shown(saved) }
-    return redirect('whatsapp.calendario.index').with({
+    return backToList('whatsapp.calendario.index').with({
       success: 'Cita actualizada correctamente.',
       ...clashNews(saved),
     })

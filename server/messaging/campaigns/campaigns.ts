@@ -18,7 +18,7 @@ import { asTenant } from '../../core/context'
 import { open } from '../../core/guards'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { type FieldErrors, forbidden, invalid, notFound, refused } from '../../core/refusals'
-import { page, redirect } from '../../core/replies'
+import { backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import {
@@ -383,7 +383,7 @@ export default [
     for (const one of recipients.where({ campana_id: campaign.id }))
       if (isForgotten(one)) recipients.remove(one.id)
     campaigns.remove(campaign.id)
-    return redirect(`${NAME}.index`).with({ success: `«${campaign.nombre}» se eliminó.` })
+    return backToList(`${NAME}.index`).with({ success: `«${campaign.nombre}» se eliminó.` })
   }),
 
   change('iniciar', 'iniciar', campaign => {

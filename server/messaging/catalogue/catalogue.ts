@@ -1,7 +1,7 @@
 import { availabilityOf, canBeSent, priceOf } from '@/messaging/model/catalogue'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { refused } from '../../core/refusals'
-import { page, redirect } from '../../core/replies'
+import { backToList, page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { integer, matches, optional, type Rule, required, validate } from '../../core/validation'
 import { sendRoute } from '../officialInbox/writable'
@@ -63,7 +63,7 @@ export default [
   post('whatsapp.catalogo.sincronizar', writes, async () => {
     const present = settings()
     if (!present) throw refused('Primero conecta tu catálogo en la configuración.')
-    return redirect('whatsapp.catalogo.index').with({ success: await synchronise(present) })
+    return backToList('whatsapp.catalogo.index').with({ success: await synchronise(present) })
   }),
 
   get('whatsapp.catalogo.api.productos', { permission: MAY.readInbox }, () => ({

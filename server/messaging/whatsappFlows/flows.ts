@@ -7,7 +7,7 @@ import { shownMoment, today } from '../../core/days'
 import { later } from '../../core/later'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { invalid, refused } from '../../core/refusals'
-import { download, page, redirect } from '../../core/replies'
+import { backToList, download, page } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { get, post } from '../../core/routes'
 import {
@@ -141,7 +141,7 @@ export default [
     if (status !== 'DRAFT') throw refused(`«${name}» ya no es un borrador.`)
     publishOnPlatform(pantallas)
     flows.update(id, { status: 'PUBLISHED' })
-    return redirect('whatsapp.flows-meta.index').with({ success: `«${name}» ya se puede enviar.` })
+    return backToList('whatsapp.flows-meta.index').with({ success: `«${name}» ya se puede enviar.` })
   }),
 
   get('whatsapp.flows-meta.respuestas', { path: `${ONE}/respuestas`, ...writes }, ({ params, query }) => {

@@ -10,7 +10,7 @@ import { customFieldLabels, customFieldRules } from '../../core/customFields'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import type { New, Saved } from '../../core/records'
 import { invalid } from '../../core/refusals'
-import { page, redirect } from '../../core/replies'
+import { backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { removePrivate } from '../../core/storage'
@@ -222,6 +222,6 @@ export default [
     for (const estimate of estimates.where({ proyecto_id: id }))
       estimates.update(estimate.id, { proyecto_id: null })
     projects.remove(id)
-    return redirect('proyectos.index').with({ success: 'Proyecto eliminado exitosamente' })
+    return backToList('proyectos.index').with({ success: 'Proyecto eliminado exitosamente' })
   }),
 ]

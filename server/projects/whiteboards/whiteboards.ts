@@ -11,7 +11,7 @@ import type { Visit } from '../../core/context'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { forbidden, invalid, refused } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
+import { back, backToList, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { removePrivate, storePrivate } from '../../core/storage'
@@ -239,4 +239,4 @@ export default [
 
 /** From the board's own page there is nothing to go back to. */
 const redirectAfterRemoval = ({ headers }: Visit) =>
-  /\/pizarron\/\d+/.test(headers.get('Referer') ?? '') ? redirect('proyectos.pizarron.index') : back()
+  /\/pizarron\/\d+/.test(headers.get('Referer') ?? '') ? backToList('proyectos.pizarron.index') : back()

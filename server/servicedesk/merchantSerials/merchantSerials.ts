@@ -2,7 +2,7 @@ import { nowIso } from '../../core/clock'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
-import { backToList, page, redirect } from '../../core/replies'
+import { backToList, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { fileOf, max, optional, required, validate } from '../../core/validation'
 import { type Cell, readWorkbook } from '../../core/workbooks'
@@ -109,7 +109,7 @@ export default [
     for (const { id } of inventorySerials.where({ serie: terminal.serie })) {
       inventorySerials.update(id, { serie, ddll, codigo_comercio: sent.codigo_comercio })
     }
-    return redirect('qpl.series.index').with({ success: 'Serie actualizada exitosamente' })
+    return backToList('qpl.series.index').with({ success: 'Serie actualizada exitosamente' })
   }),
 
   del('qpl.series.destroy', { permission: MAY.editSerials }, ({ params }) => {

@@ -1,7 +1,7 @@
 import { samePhone } from '@/lib/phones'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { invalid } from '../../core/refusals'
-import { back, redirect } from '../../core/replies'
+import { back, backToList } from '../../core/replies'
 import { resource } from '../../core/resource'
 import { post } from '../../core/routes'
 import { email, max, optional, required, validate } from '../../core/validation'
@@ -70,6 +70,6 @@ export default [
     merchantContacts.create({ validacion: '', ...judged(validate(rules, { labels })) })
     // The merchant's own page says itself that the contact is there.
     if (!('validacion' in input)) return back()
-    return redirect('qpl.contactos.index').with({ success: 'Contacto creado exitosamente.' })
+    return backToList('qpl.contactos.index').with({ success: 'Contacto creado exitosamente.' })
   }),
 ]

@@ -4,7 +4,7 @@ import { nowIso } from '../../core/clock'
 import { localDay } from '../../core/days'
 import { collection, type Stored } from '../../core/records'
 import { invalid } from '../../core/refusals'
-import { back, redirect } from '../../core/replies'
+import { back, backToList } from '../../core/replies'
 import { get, post, urlOf } from '../../core/routes'
 import { removePrivate } from '../../core/storage'
 import { integer, max, min, optional, required, validate } from '../../core/validation'
@@ -142,6 +142,6 @@ export default [
     // A merchant's own page says so itself, and stays.
     const origin = back()
     if (origin.url.split('?')[0] !== urlOf('qpl.series.create')) return origin
-    return redirect('qpl.series.index').with({ success: 'Serie registrada exitosamente' })
+    return backToList('qpl.series.index').with({ success: 'Serie registrada exitosamente' })
   }),
 ]

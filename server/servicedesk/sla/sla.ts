@@ -2,7 +2,7 @@ import { priorities, priorityWeight } from '@/lib/priorities'
 import { estadosIncidente } from '@/servicedesk/model/QPLEstados'
 import type { SlaRule } from '@/servicedesk/model/sla'
 import { invalid } from '../../core/refusals'
-import { page, redirect } from '../../core/replies'
+import { backToList, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { fold } from '../../core/text'
 import { flag, integer, list, max, min, oneOf, required, validate } from '../../core/validation'
@@ -81,15 +81,15 @@ export default [
   ),
   post('qpl.sla.store', { permission }, () => {
     slaRules.create(readRule())
-    return redirect('qpl.sla.index').with({ success: 'Configuración SLA creada' })
+    return backToList('qpl.sla.index').with({ success: 'Configuración SLA creada' })
   }),
   put('qpl.sla.update', { permission }, ({ params }) => {
     const rule = slaRules.findOrFail(params.sla)
     slaRules.update(rule.id, readRule(rule))
-    return redirect('qpl.sla.index').with({ success: 'Configuración SLA actualizada' })
+    return backToList('qpl.sla.index').with({ success: 'Configuración SLA actualizada' })
   }),
   del('qpl.sla.destroy', { permission }, ({ params }) => {
     slaRules.remove(slaRules.findOrFail(params.sla).id)
-    return redirect('qpl.sla.index').with({ success: 'Configuración SLA eliminada' })
+    return backToList('qpl.sla.index').with({ success: 'Configuración SLA eliminada' })
   }),
 ]

@@ -5,7 +5,7 @@ import { nowIso } from '../../core/clock'
 import type { Visit } from '../../core/context'
 import { changedMeanwhile } from '../../core/edits'
 import { invalid, refused } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
+import { back, backToList, page } from '../../core/replies'
 import { del, get, patch, post } from '../../core/routes'
 import { personName, type StaffUser } from '../../core/staff'
 import { removePrivate } from '../../core/storage'
@@ -234,6 +234,6 @@ export default [
       removePrivate(stored.ruta)
     }
     deleteTicket(visit.user, ticket)
-    return redirect('soporte.admin.tickets.index').with({ success: `Ticket #${numero_ticket} eliminado.` })
+    return backToList('soporte.admin.tickets.index').with({ success: `Ticket #${numero_ticket} eliminado.` })
   }),
 ]

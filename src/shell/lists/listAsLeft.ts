@@ -1,19 +1,43 @@
 import { router, usePage } from '@inertiajs/react'
 import { useEffect, useState } from 'react'
-import { identityOf } from '@/offline/queue/currentUser'
+import { currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
 
 /** By person, company and path: the next one at this computer begins with the whole list. */
 const left = new Map<string, string>()
 
+const keyOf = ({ user, tenant }: Identity, path: string) => `${user}@${tenant} ${path}`
+
 function useKeyOf(): (path: string) => string {
-  const { user, tenant } = identityOf(usePage())
-  return path => `${user}@${tenant} ${path}`
+  const person = identityOf(usePage())
+  return path => keyOf(person, path)
 }
 
 /** For a list: whoever leaves it finds its filters and its page again on the way back. `useServerList` does it too. */
 export function useKeptPlace(): void {
   const key = useKeyOf()(location.pathname)
-  useEffect(() => router.on('start', () => void left.set(key, location.href)), [key])
+  useEffect(
+    () =>
+      router.on('start', () => {
+        // The last one left is the last one here.
+        left.delete(key)
+        left.set(key, location.href)
+      }),
+    [key],
+  )
+}
+
+/**
+ * Writes tell how their person left the last lists: whoever saves a form that stands on a page of its own is back in the
+ * same list as with "Cancelar". Called once, at the start.
+ */
+export function tellWritesOfLists(): void {
+  router.on('before', ({ detail: { visit } }) => {
+    if (visit.method === 'get') return
+    const own = keyOf(currentUser(), '')
+    const lists = [...left].filter(([key]) => key.startsWith(own)).slice(-3)
+    const addresses = lists.map(([, href]) => new URL(href)).map(({ pathname, search }) => pathname + search)
+    if (addresses.length) visit.headers['X-Lists-As-Left'] = addresses.toReversed().join(' ')
+  })
 }
 
 /** For ways back: where one leads to a list, it finds it as it was left. */
