@@ -7,6 +7,7 @@ import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { refusedClosing } from '@/shell/visits/closing/RefusedClosing'
+import { useClosingPage } from '@/shell/visits/closing/useClosingPage'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { Alert } from '@/ui/Alert'
 import { ButtonLink } from '@/ui/Button'
@@ -23,6 +24,7 @@ export default function CerrarTicket({ ticket, modo, firmaUsuario = null }: Cerr
   const { closing } = queuedVisit(record, useQueuedRequests())
   const refused = refusedClosing(closing)
   const isOpen = modo === 'tecnico' ? !isFinished(ticket) : canBeClosed(ticket)
+  const hasWork = useClosingPage(record, closing, true)
   const title = `Cerrar Ticket #${ticket.numero_ticket}`
 
   return (
@@ -34,7 +36,7 @@ export default function CerrarTicket({ ticket, modo, firmaUsuario = null }: Cerr
         <Done tone="warning" title="Cierre guardado en este dispositivo" href={record.page}>
           Se enviará cuando vuelva la conexión. No tienes que hacer nada más.
         </Done>
-      ) : isOpen || refused ? (
+      ) : !hasWork ? null : isOpen || refused ? (
         <CierreTicket
           // Each ticket has a form of its own.
           key={ticket.id}
@@ -61,7 +63,9 @@ function Done({ tone, title, href, children }: DoneProps) {
         <p className="font-medium">{title}</p>
         <p>{children}</p>
       </Alert>
-      <ButtonLink href={href}>Ver el ticket</ButtonLink>
+      <ButtonLink href={href} replace>
+        Ver el ticket
+      </ButtonLink>
     </div>
   )
 }

@@ -61,9 +61,12 @@ type CierreTicketProps = {
 /** How the visit ended, and the proof of it. */
 export function CierreTicket({ ticket, record, firmaUsuario, refused }: CierreTicketProps) {
   const user = useUser()?.id
-  const closed = visitsOf(ticket.historial_visitas).filter(({ tecnico_datos }) => tecnico_datos?.id === user)
-  const place = draftKey('cierre-terreno', ticket.id, closed.length)
-  const closing = useKeptClosing(place, { empty: emptyClosing, formOf: closingFormOf })
+  const place = draftKey('cierre-terreno', ticket.id)
+  const closing = useKeptClosing(place, {
+    empty: emptyClosing,
+    formOf: closingFormOf,
+    visits: visitsOf(ticket.historial_visitas).filter(({ tecnico_datos }) => tecnico_datos?.id === user),
+  })
   useRefusedAgain(refused, place, closing)
   const { form } = closing
   const { errors, complain, fields } = useComplaints()
@@ -81,6 +84,7 @@ export function CierreTicket({ ticket, record, firmaUsuario, refused }: CierreTi
   const { isSending, isStuck, submit, keepHere } = useClosingSending({
     send: staysHere => {
       const chosen = { ...form, resultado: form.resultado! }
+      closing.noteTry()
       return sendClosing(record, {
         result: chosen.resultado,
         key: closing.stepKey,

@@ -13,7 +13,7 @@ import { write } from '@/shell/forms/write'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { OpenRecord } from '@/shell/visits/OpenRecord'
 import { arranged, useDayOrder } from '@/shell/visits/useDayOrder'
-import { useFreshList } from '@/shell/visits/useFreshList'
+import { useFreshProps } from '@/shell/visits/useFreshProps'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -24,7 +24,7 @@ import { EmptyState } from '@/ui/EmptyState'
 
 /** The technician's tickets of the day, in the order in which they will be visited. */
 export default function FieldServiceMiJornada({ items = [] }: { items?: FieldServiceJornadaItem[] }) {
-  useFreshList('items')
+  useFreshProps('items')
   const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
   const closingOf = useQueuedClosings()

@@ -20,7 +20,7 @@ import { PageHeader } from '@/shell/PageHeader'
 import type { DayFilter } from '@/shell/visits/dayFilter'
 import { QuickDays } from '@/shell/visits/QuickDays'
 import { useDayAdding } from '@/shell/visits/useDayAdding'
-import { useFreshList } from '@/shell/visits/useFreshList'
+import { useFreshProps } from '@/shell/visits/useFreshProps'
 import { useKeptPages } from '@/shell/visits/useKeptPages'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
@@ -51,7 +51,7 @@ export default function FieldServiceMisIncidentes({
   fechas = [],
   filters = {},
 }: MisIncidentesProps) {
-  useFreshList('tickets', 'enJornada', 'fechas')
+  useFreshProps('tickets', 'enJornada', 'fechas')
   const empresa = useTenantId()
   const { isMobile } = useDeviceDetection()
   const isStandalone = useIsStandalone()

@@ -29,6 +29,7 @@ import { RefusedClosing, refusedClosing } from '@/shell/visits/closing/RefusedCl
 import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
 import { OpenRecord } from '@/shell/visits/OpenRecord'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
+import { useFreshProps } from '@/shell/visits/useFreshProps'
 import { useKeptPages } from '@/shell/visits/useKeptPages'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -52,6 +53,7 @@ export default function FieldServiceVerTicket(props: VerTicketProps) {
   const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
   const { isMobile } = useDeviceDetection()
+  useFreshProps('ticket', 'rendiciones')
   const closing = useQueuedClosings()(ticket)
   const refused = refusedClosing(
     queuedVisit(visitedFieldTicket(ticket, 'tecnico', empresa), useQueuedRequests()).closing,

@@ -20,6 +20,7 @@ import {
   merchantAddress,
   merchantName,
   type VisitResult,
+  visitsBy,
 } from '@/servicedesk/model/incident'
 import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
 import { visitedIncident } from '@/servicedesk/model/visitedRecord'
@@ -80,10 +81,10 @@ export function CierreVisita({
   onClosed,
 }: CierreVisitaProps) {
   const user = useUser()?.id
-  const closed = incidente.historial_visitas?.visitas.filter(({ cerrado_por_id }) => cerrado_por_id === user)
-  const closing = useKeptClosing(draftKey('cierre', incidente.id, closed?.length ?? 0), {
+  const closing = useKeptClosing(draftKey('cierre', incidente.id), {
     empty: emptyClosing,
     formOf: closingFormOf,
+    visits: visitsBy(user, incidente),
     onRestored,
   })
   const { errors, complain, fields } = useComplaints()
@@ -98,6 +99,7 @@ export function CierreVisita({
   const { isSending, isStuck, submit, keepHere } = useClosingSending({
     send: staysHere => {
       const chosen = { ...form, resultado: form.resultado! }
+      closing.noteTry()
       return sendClosing(visitedIncident(incidente.id, merchantName(incidente)), {
         result: chosen.resultado,
         key: closing.stepKey,

@@ -165,6 +165,13 @@ export type IncidentVisitRecord = {
   observaciones?: Text
 }
 
+/** Those that one technician has made to an incident. */
+export const visitsBy = (
+  technician: number | undefined,
+  { historial_visitas }: Pick<IncidentRecord, 'historial_visitas'>,
+): IncidentVisitRecord[] =>
+  (historial_visitas?.visitas ?? []).filter(({ cerrado_por_id }) => cerrado_por_id === technician)
+
 /** A step of the technician's, as the incident remembers it. */
 export type IncidentChangeEntry = {
   id?: number

@@ -17,7 +17,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { QuickDays } from '@/shell/visits/QuickDays'
 import { useDayAdding } from '@/shell/visits/useDayAdding'
-import { useFreshList } from '@/shell/visits/useFreshList'
+import { useFreshProps } from '@/shell/visits/useFreshProps'
 import { useKeptPages } from '@/shell/visits/useKeptPages'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -36,7 +36,7 @@ type MisIncidentesProps = { registros?: WorkListRow[]; enJornada?: string[] }
 
 /** The technician's open work: incidents, providers' tickets and field tasks in one list. */
 export default function MisIncidentes({ registros = [], enJornada = [] }: MisIncidentesProps) {
-  useFreshList('registros', 'enJornada')
+  useFreshProps('registros', 'enJornada')
   const { rows, isOnline } = useWorkRows(registros)
   const day = can(useUser(), 'ver mi jornada') ? [route('qpl.mi-panel.mi-jornada.index')] : []
   const kept = useKeptPages([...day, ...registros.flatMap(pagesOfVisit)], isOnline)

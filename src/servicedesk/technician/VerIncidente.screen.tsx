@@ -38,6 +38,7 @@ import { RefusedClosing, refusedClosing } from '@/shell/visits/closing/RefusedCl
 import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { StepBar } from '@/shell/visits/StepBar'
+import { useFreshProps } from '@/shell/visits/useFreshProps'
 import { useVisitSteps } from '@/shell/visits/useVisitSteps'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
@@ -71,6 +72,7 @@ export default function VerIncidente({
   const { url, props } = usePage<SharedPageProps>()
   const user = useUser()?.id
   const queue = useQueuedRequests()
+  useFreshProps('incidente', 'tarea', 'cambios', 'rendiciones')
   const { incidente, contacts } = withQueuedData({ incidente: sentIncident, contacts: sentContacts }, queue)
   const isReadonly = new URLSearchParams(url.split('?')[1]).get('readonly') === '1'
   const name = merchantName(incidente)

@@ -1,5 +1,11 @@
+import { useUser } from '@/lib/useUser'
 import { joined } from '@/servicedesk/model/address'
-import { type IncidentChangeEntry, type IncidentRecord, merchantName } from '@/servicedesk/model/incident'
+import {
+  type IncidentChangeEntry,
+  type IncidentRecord,
+  merchantName,
+  visitsBy,
+} from '@/servicedesk/model/incident'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { merchantPeople } from '@/servicedesk/model/merchantPeople'
 import { visitedIncident } from '@/servicedesk/model/visitedRecord'
@@ -23,6 +29,7 @@ export default function CerrarIncidente({
   contactosComercio = [],
   firmaUsuario = null,
 }: CerrarIncidenteProps) {
+  const user = useUser()?.id
   return (
     <FullPageCloser
       // Each record has a form and photos of its own.
@@ -31,6 +38,7 @@ export default function CerrarIncidente({
       record={visitedIncident(incidente.id, merchantName(incidente))}
       isOnSite={getEtapaVisita(incidente.estado_tecnico, cambios) === 'en_sitio'}
       place={draftKey('cerrar_incidente', incidente.id)}
+      visits={visitsBy(user, incidente)}
       title={merchantName(incidente)}
       subtitle={joined(['Cerrar incidente', incidente.incidente], ' · ')}
       incidente={incidente}

@@ -32,6 +32,7 @@ export default function CerrarTarea({
       record={visitedTask(tarea.id, merchantName(incidente))}
       isOnSite={getEtapaVisita(tarea.estado, []) === 'en_sitio'}
       place={draftKey('cerrar_tarea', tarea.id)}
+      visits={[tarea]}
       title={merchantName(incidente)}
       subtitle={joined([`Cerrar tarea ${tarea.numero_tarea ?? tarea.id}`, incidente.incidente], ' · ')}
       incidente={incidente}

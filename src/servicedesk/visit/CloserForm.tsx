@@ -21,6 +21,7 @@ import { useUploadedClosing } from '@/servicedesk/visit/useUploadedClosing'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import type { Handover } from '@/shell/visits/closing/handover'
 import { KeepHere } from '@/shell/visits/closing/KeepHere'
+import type { PastVisit } from '@/shell/visits/closing/pastVisits'
 import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { sendClosing } from '@/shell/visits/closing/sendClosing'
 import { useClosingSending } from '@/shell/visits/closing/useClosingSending'
@@ -51,6 +52,8 @@ export type CloserFormProps = {
   record: VisitedRecord
   /** A `draftKey`: where the device keeps what was entered. */
   place: string
+  /** Those that its technician has made so far. */
+  visits: PastVisit[]
   incidente: IncidentRecord
   /** Whom the technician was to ask for. */
   expected?: MerchantPerson
@@ -64,16 +67,21 @@ export function CloserForm({
   kind,
   record,
   place,
+  visits,
   incidente,
   expected,
   firmaUsuario,
   refused,
 }: CloserFormProps) {
-  const closing = useUploadedClosing(place, {
-    rules: at => (isList(at) ? kind.photos[at] : { takesAnything: true }),
-    upload: (file, photo) => subirFotoCierre(file, kindOf(photo.place), photo),
-    remove: eliminarFotoSubida,
-  })
+  const closing = useUploadedClosing(
+    place,
+    {
+      rules: at => (isList(at) ? kind.photos[at] : { takesAnything: true }),
+      upload: (file, photo) => subirFotoCierre(file, kindOf(photo.place), photo),
+      remove: eliminarFotoSubida,
+    },
+    { visits },
+  )
   const { form, photos, shelf, touched } = closing
   // Some were made in another form, which can take up their photos.
   const isFromHere = refused && (!hasFiles(refused) || refused.uploads !== undefined)
@@ -89,6 +97,7 @@ export function CloserForm({
   const { isSending, isStuck, submit, keepHere } = useClosingSending({
     send: staysHere => {
       const chosen = { ...form, resultado: form.resultado! }
+      closing.noteTry()
       return sendClosing(record, {
         result: chosen.resultado,
         key: closing.stepKey,

@@ -1,9 +1,9 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { ArrowLeft } from 'lucide-react'
-import { useEffect } from 'react'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { CloserForm, type CloserFormProps } from '@/servicedesk/visit/CloserForm'
 import { refusedClosing } from '@/shell/visits/closing/RefusedClosing'
+import { useClosingPage } from '@/shell/visits/closing/useClosingPage'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { StepBar } from '@/shell/visits/StepBar'
 import { Alert } from '@/ui/Alert'
@@ -21,14 +21,7 @@ export function FullPageCloser(props: FullPageCloserProps) {
   const { record, title, subtitle } = props
   const { reached, closing } = queuedVisit(record, useQueuedRequests())
   const refused = refusedClosing(closing)
-  const isDue = props.isOnSite || reached === 'arrive' || refused !== undefined
-
-  // Queued steps are read from the device's store, a moment after the page stands.
-  useEffect(() => {
-    if (isDue) return
-    const timer = setTimeout(() => router.visit(record.page, { replace: true }), 1000)
-    return () => clearTimeout(timer)
-  }, [isDue, record.page])
+  const isOpen = useClosingPage(record, closing, props.isOnSite || reached === 'arrive')
 
   return (
     <>
@@ -36,6 +29,7 @@ export function FullPageCloser(props: FullPageCloserProps) {
       <header className="sticky top-(--banner) z-20 flex min-h-14 items-center gap-2 border-border border-b bg-navbar px-4 pt-(--inset-top) text-navbar-foreground">
         <Link
           href={record.page}
+          replace
           aria-label="Volver"
           className="-ml-2 rounded-sm p-2 text-muted-foreground hover:text-foreground"
         >
@@ -54,11 +48,13 @@ export function FullPageCloser(props: FullPageCloserProps) {
               <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
             </Alert>
             <StepBar>
-              <ButtonLink href={record.page}>Seguir</ButtonLink>
+              <ButtonLink href={record.page} replace>
+                Seguir
+              </ButtonLink>
             </StepBar>
           </>
         ) : (
-          isDue && <CloserForm {...props} refused={refused} />
+          isOpen && <CloserForm {...props} refused={refused} />
         )}
       </main>
     </>

@@ -6,6 +6,7 @@ import { uploadedClosingOf } from '@/servicedesk/visit/uploadedCloseForm'
 import { emptyUploadedClosing, photosIn, type UploadedClosing } from '@/servicedesk/visit/uploadedClosing'
 import type { PhotoWays, UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 import { usePhotoShelf } from '@/shell/files/shelf/usePhotoShelf'
+import { hasArrived, type PastVisit, type Tried, tryOf } from '@/shell/visits/closing/pastVisits'
 import { dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
@@ -14,20 +15,29 @@ type Borrador = {
   form: UploadedClosing
   /** Of the closing itself: sent again after a lost answer it is the same one. */
   key: string
+  tried?: Tried
   photos: readonly UploadedPhotoEntry[]
 }
 
 /** The key goes with the form: a closing whose answer was lost is the same one after the page was closed. */
-const newClosing = () => ({ form: emptyUploadedClosing(), key: newStepKey() })
+const newClosing = (): Omit<Borrador, 'photos'> => ({ form: emptyUploadedClosing(), key: newStepKey() })
 
 const isDevice = (place: string) => place.startsWith('equipo-')
 
+type Options = {
+  /** Those that this person has made to the record. */
+  visits: readonly PastVisit[]
+  /** Something was left from before. */
+  onRestored?: () => void
+}
+
 /**
- * What the technician enters to close a visit, with photos that are uploaded on the way, kept on the device under a
- * `draftKey` until it is sent.
+ * What the technician enters to close a visit, with photos that are uploaded on the way, kept on the device until it is
+ * sent or dropped. `place` is a `draftKey` that names the record alone.
  */
-export function useUploadedClosing(place: string, ways: PhotoWays, onRestored?: () => void) {
-  const [{ form, key }, setClosing] = useState<Pick<Borrador, 'form' | 'key'>>(newClosing)
+export function useUploadedClosing(place: string, ways: PhotoWays, { visits, onRestored }: Options) {
+  const [closing, setClosing] = useState(newClosing)
+  const { form, key } = closing
   const [isEdited, setIsEdited] = useState(false)
   const { shelf, photos } = usePhotoShelf(ways)
   const touched = isEdited || photos.length > 0
@@ -41,10 +51,11 @@ export function useUploadedClosing(place: string, ways: PhotoWays, onRestored?: 
 
   // The files of photos that wait lie beside it.
   const draft = useMemo(
-    () => ({ form, key, photos: photos.map(({ file: _, ...photo }) => photo) }),
-    [form, key, photos],
+    () => ({ ...closing, photos: photos.map(({ file: _, ...photo }) => photo) }),
+    [closing, photos],
   )
   useKeptDraft<Borrador>(place, draft, touched, found => {
+    if (hasArrived(found.tried, visits)) return dropDraft(place)
     restore(found)
     onRestored?.()
   })
@@ -60,6 +71,8 @@ export function useUploadedClosing(place: string, ways: PhotoWays, onRestored?: 
       setClosing(now => ({ ...now, form: edit(now.form) }))
       setIsEdited(true)
     },
+    /** It goes out now. */
+    noteTry: () => setClosing(now => ({ ...now, tried: tryOf(visits, now.form.resultado) })),
     photoOf: (device: DeviceRow) => photosIn(photos, device.key).at(-1),
     /** Puts the fields and photos of a refused closing back, to be corrected. */
     correct: async (request: string) => {

@@ -45,6 +45,8 @@ export async function sendStep(
     // The page of a closed visit says where its closing is.
     tellsItself: sent.step === 'close',
     patience,
+    // The record's page takes the place of the form in the history: nobody comes back to an empty one.
+    replace: sent.step === 'close',
     preserveState: keepsScreen,
     preserveScroll: keepsScreen,
   })

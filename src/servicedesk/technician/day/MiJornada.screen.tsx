@@ -12,7 +12,7 @@ import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { arranged, useDayOrder } from '@/shell/visits/useDayOrder'
-import { useFreshList } from '@/shell/visits/useFreshList'
+import { useFreshProps } from '@/shell/visits/useFreshProps'
 import { useKeptPages } from '@/shell/visits/useKeptPages'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
@@ -28,7 +28,7 @@ const entriesOf = (items: WorkQueueItem[]): Entry[] =>
 
 /** The technician's visits of the day, in the order in which they will be made. */
 export default function MiJornada({ items = [] }: { items?: WorkQueueItem[] }) {
-  useFreshList('items')
+  useFreshProps('items')
   const { order, reorder } = useDayOrder(route('qpl.mi-panel.mi-jornada.reordenar'))
   /** Removed, although the page's list still has them: their removal waits for a connection. */
   const [gone, setGone] = useState<ReadonlySet<number>>(new Set())

@@ -69,7 +69,8 @@ export function TicketClosing({
       upload: (foto, photo) => subirFoto(uploadAddress, { foto }, photo),
       remove: eliminarFotoSubida,
     },
-    onRestored,
+    // Its first closing is its last.
+    { visits: [], onRestored },
   )
   const { form, photos, shelf, touched } = closing
   const { errors, complain, fields } = useComplaints()

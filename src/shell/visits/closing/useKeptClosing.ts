@@ -1,36 +1,45 @@
 import { useState } from 'react'
 import { readBody } from '@/offline/queue/requestQueue'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { hasArrived, type PastVisit, type Tried, tryOf } from '@/shell/visits/closing/pastVisits'
 import { dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
+
+type Closing<Form> = { form: Form; key: string; tried?: Tried }
 
 type Options<Form> = {
   empty: () => Form
   /** The form as it was when this body was made. */
   formOf: (body: FormData) => Form
+  /** Those that this person has made to the record. */
+  visits: readonly PastVisit[]
   /** Something was left from before. */
   onRestored?: () => void
 }
 
 /**
- * What somebody enters to close one visit, photos and signatures too, kept on the device until it is sent. `place` is
- * a `draftKey` that names the visit, by what nobody else changes: the next one begins empty.
+ * What somebody enters to close a visit, photos and signatures too, kept on the device until it is sent or dropped.
+ * `place` is a `draftKey` that names the record alone: whatever others do with it meanwhile, this stays.
  */
-export function useKeptClosing<Form>(place: string, { empty, formOf, onRestored }: Options<Form>) {
+export function useKeptClosing<Form extends { resultado: string | null }>(
+  place: string,
+  { empty, formOf, visits, onRestored }: Options<Form>,
+) {
   /** The key goes with the form: a closing whose answer was lost is the same one after the page was closed. */
-  const newClosing = () => ({ form: empty(), key: newStepKey() })
+  const newClosing = (): Closing<Form> => ({ form: empty(), key: newStepKey() })
   const [closing, setClosing] = useState(newClosing)
   const [touched, setTouched] = useState(false)
   useUnsavedInput(touched)
   useKeptDraft(place, closing, touched, found => {
+    if (hasArrived(found.tried, visits)) return dropDraft(place)
     setClosing(found)
     setTouched(true)
     onRestored?.()
   })
 
   const change = (edit: (form: Form) => Form) => {
-    setClosing(({ form, key }) => ({ form: edit(form), key }))
+    setClosing(now => ({ ...now, form: edit(now.form) }))
     setTouched(true)
   }
 
@@ -40,6 +49,8 @@ export function useKeptClosing<Form>(place: string, { empty, formOf, onRestored 
     stepKey: closing.key,
     touched,
     change,
+    /** It goes out now. */
+    noteTry: () => setClosing(now => ({ ...now, tried: tryOf(visits, now.form.resultado) })),
     /** Puts the fields of a refused closing back, to be corrected. */
     correct: async (request: string) => {
       const body = await readBody(request)

@@ -10,8 +10,8 @@ router.on('start', () => {
   isReturning = false
 })
 
-/** For lists to which people come back by the phone's own button: what they closed meanwhile must not look open. */
-export function useFreshList(...props: string[]): void {
+/** For pages to which people come back by the phone's own button: what they closed meanwhile must not look open. */
+export function useFreshProps(...props: string[]): void {
   const only = props.join()
   useEffect(() => {
     if (isReturning && navigator.onLine) router.reload({ only: only.split(',') })

@@ -1,0 +1,70 @@
+import type { Page } from '@playwright/test'
+import { PHONE } from '../servicedesk/phone'
+import { expect, test } from '../support/test'
+
+test.use(PHONE)
+
+const TICKET = '/fieldservice/2/mi-panel/tickets/1'
+const REASON = 'El local abre a las 15:00'
+
+const reason = (page: Page) => page.getByLabel('Motivo de la espera')
+const resultChoice = (page: Page) => page.getByRole('group', { name: 'Resultado de la visita' })
+
+/** From the ticket, as technicians do, up to the last press. */
+async function fillWaiting(page: Page, text = REASON) {
+  await page.goto(TICKET)
+  await page.getByRole('link', { name: 'Cerrar ticket' }).click()
+  await page.getByText('⏳ En Espera').click()
+  await reason(page).fill(text)
+}
+const send = (page: Page) => page.getByRole('button', { name: 'Dejar en espera' }).click()
+
+async function hasNoEmptyForm(page: Page) {
+  await expect(page.getByRole('heading', { name: 'KVR-1' })).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL(new RegExp(`${TICKET}$`))
+  await expect(page.getByText('Visita 1', { exact: true })).toBeVisible()
+  await expect(resultChoice(page)).toHaveCount(0)
+}
+
+test('a half-filled closing stays when the coordinator writes down a visit meanwhile', async ({
+  page,
+  browser,
+  baseURL,
+  signIn,
+}) => {
+  await signIn('tecnico')
+  await fillWaiting(page)
+  const desk = await browser.newPage({ baseURL })
+  await signIn('coordinador', desk)
+  await desk.goto('/fieldservice/2/coordinador/tickets/1/cerrar')
+  await desk.getByText('⏳ En Espera').click()
+  await reason(desk).fill('Avisó por teléfono')
+  await send(desk)
+  await expect(desk).toHaveURL(/tickets\/1$/)
+
+  await page.reload()
+  await expect(reason(page)).toHaveValue(REASON)
+})
+
+test('the way back from a recorded visit leads to no empty form', async ({ page, signIn }) => {
+  await signIn('tecnico')
+  await fillWaiting(page)
+  await send(page)
+  await hasNoEmptyForm(page)
+})
+
+test('a visit that waited for the connection leads to its ticket once it is sent', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn('tecnico')
+  await fillWaiting(page)
+  await context.setOffline(true)
+  await send(page)
+  await expect(page.getByText('Cierre guardado en este dispositivo')).toBeVisible()
+  await context.setOffline(false)
+  await expect(page).toHaveURL(new RegExp(`${TICKET}$`), { timeout: 20_000 })
+  await hasNoEmptyForm(page)
+})
