@@ -141,7 +141,7 @@ test('what an import left out is listed until somebody puts it away', async ({ p
   await form.getByRole('combobox', { name: 'Asignados' }).click()
   await page.getByRole('option', { name: 'Matías Araya' }).click()
   await page.keyboard.press('Escape')
-  await form.getByRole('button', { name: 'Importar 1 tareas' }).click()
+  await form.getByRole('button', { name: 'Importar 1 tarea' }).click()
   const left = page.getByRole('region', { name: 'Líneas sin importar' })
   await expect(left).toContainText('Línea 3: título vacío')
   await page.reload()

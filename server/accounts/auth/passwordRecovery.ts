@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { counted } from '@/lib/format'
 import { ownAddress } from '../../core/address'
 import { guest, staff } from '../../core/guards'
 import { noteMiss, secondsShut } from '../../core/guessing'
@@ -28,7 +29,8 @@ export default [
     )
     const door = `recovery:${email.toLowerCase()}`
     const seconds = secondsShut(door, session.ip)
-    if (seconds) throw invalid({ email: `Ya te enviamos varios mensajes. Espera ${seconds} segundos.` })
+    if (seconds)
+      throw invalid({ email: `Ya te enviamos varios mensajes. Espera ${counted(seconds, 'segundo')}.` })
     noteMiss(door, session.ip)
     const user = users.everywhere.first({ email: email.toLowerCase() })
     if (!user) throw invalid({ email: 'No encontramos una cuenta con ese correo electrónico.' })

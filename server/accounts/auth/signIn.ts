@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { account, guest, open } from '../../core/guards'
 import { forgiveMisses, noteMiss, secondsShut } from '../../core/guessing'
 import { noteLeaver } from '../../core/intended'
@@ -27,7 +28,7 @@ export default [
     )
     const door = `password:${email.toLowerCase()}`
     const seconds = secondsShut(door, session.ip)
-    if (seconds) throw invalid({ email: `Demasiados intentos. Espera ${seconds} segundos.` })
+    if (seconds) throw invalid({ email: `Demasiados intentos. Espera ${counted(seconds, 'segundo')}.` })
     const user = users.everywhere.first(({ email: known }) => known.toLowerCase() === email.toLowerCase())
     const isRight = (user: StaffUser) =>
       passwordMatches(password, user.password) || acceptOffer(user, password, session)

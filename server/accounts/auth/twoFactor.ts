@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import { counted } from '@/lib/format'
 import { now } from '../../core/clock'
 import { guest } from '../../core/guards'
 import { forgiveMisses, noteMiss, secondsShut } from '../../core/guessing'
@@ -37,7 +38,7 @@ export default [
     }
     const door = `code:${user.id}`
     const seconds = secondsShut(door)
-    if (seconds) throw invalid({ code: `Demasiados intentos. Espera ${seconds} segundos.` })
+    if (seconds) throw invalid({ code: `Demasiados intentos. Espera ${counted(seconds, 'segundo')}.` })
     if (code !== pending.code) {
       noteMiss(door)
       throw invalid({ code: 'El código no es correcto.' })

@@ -1,4 +1,5 @@
 import { isProtectedRole, type RoleRow } from '@/accounts/model/roles'
+import { counted } from '@/lib/format'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { invalid, refused } from '../../core/refusals'
 import { page } from '../../core/replies'
@@ -119,7 +120,10 @@ export default [
       if (!permissionsOf(user).includes(MAY.writeRoles) || allowsMore(user, role))
         throw refused('No tienes permiso para eliminar este rol.')
       const count = holdersOf(role).length
-      if (count) throw refused(`El rol ${role.name} está en uso: lo tienen ${count} usuarios.`)
+      if (count)
+        throw refused(
+          `El rol ${role.name} está en uso: ${counted(count, 'usuario lo tiene', 'usuarios lo tienen')}.`,
+        )
     },
     saved: role => announceAccess(holdersOf(role)),
     event: 'Role',

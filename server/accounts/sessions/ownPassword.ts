@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { forgiveMisses, noteMiss, secondsShut } from '../../core/guessing'
 import { passwordMatches } from '../../core/passwords'
 import { invalid } from '../../core/refusals'
@@ -11,7 +12,7 @@ export function demandPassword(user: StaffUser, field: keyof typeof LABELS = 'pa
   const { [field]: password = '' } = validate({ [field]: [required] }, { labels: LABELS })
   const door = `confirmation:${user.id}`
   const seconds = secondsShut(door)
-  if (seconds) throw invalid({ [field]: `Demasiados intentos. Espera ${seconds} segundos.` })
+  if (seconds) throw invalid({ [field]: `Demasiados intentos. Espera ${counted(seconds, 'segundo')}.` })
   if (passwordMatches(password, user.password)) return forgiveMisses(door)
   noteMiss(door)
   throw invalid({ [field]: `La ${LABELS[field]} no es correcta.` })

@@ -1,4 +1,5 @@
 import type { FieldServiceClientRecord } from '@/fieldservice/model/clients'
+import { counted } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { linked } from '../../core/lists'
 import type { Saved } from '../../core/records'
@@ -81,6 +82,8 @@ export default resource<StoredClient>('fieldservice.clientes', {
     const sites = servicePoints.count({ cliente_id: id })
     const tickets = fieldTickets.count({ cliente_id: id })
     if (sites || tickets)
-      throw refused(`${nombre} tiene ${sites} punto(s) de servicio y ${tickets} ticket(s): se queda.`)
+      throw refused(
+        `${nombre} tiene ${counted(sites, 'punto de servicio', 'puntos de servicio')} y ${counted(tickets, 'ticket')}: se queda.`,
+      )
   },
 })

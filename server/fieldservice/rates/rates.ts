@@ -1,5 +1,6 @@
 import type { FieldServiceRate, RatePriceRow, Zone } from '@/fieldservice/model/rates'
 import { isBasePrice } from '@/fieldservice/model/rates'
+import { counted } from '@/lib/format'
 import { countries, regions } from '../../accounts/geography/records'
 import type { Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
@@ -198,7 +199,7 @@ export default [
     transaction(() => {
       for (const { id } of found) remove(id)
     })
-    return back().with({ success: `${found.length} tarifa(s) eliminada(s)` })
+    return back().with({ success: counted(found.length, 'tarifa eliminada', 'tarifas eliminadas') })
   }),
 
   del('fieldservice.tarifas.destroy', writing('/{tarifa}'), visit => {

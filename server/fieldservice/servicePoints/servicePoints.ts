@@ -1,6 +1,7 @@
 import { addressOf } from '@/fieldservice/model/place'
 import { siteAddress } from '@/fieldservice/model/sites'
 import { isFinished } from '@/fieldservice/model/tickets'
+import { counted } from '@/lib/format'
 import { communes, regionsOf } from '../../accounts/geography/records'
 import { shownMoment } from '../../core/days'
 import { filtered, linked, sentFilters } from '../../core/lists'
@@ -231,7 +232,7 @@ export default [
     ownCompany(visit)
     const point = asked(visit.params.puntosServicio)
     const tickets = fieldTickets.count({ punto_servicio_id: point.id })
-    if (tickets) throw refused(`${point.nombre} tiene ${tickets} ticket(s) y se queda.`)
+    if (tickets) throw refused(`${point.nombre} tiene ${counted(tickets, 'ticket')} y se queda.`)
     if (fieldPortalPeople.first({ punto_servicio_id: point.id }))
       throw refused(`${point.nombre} tiene usuarios del portal: asígnalos a otro local primero.`)
     for (const { id } of servicePointContacts.where({ punto_servicio_id: point.id }))

@@ -1,4 +1,5 @@
 import { type CampoAdicional, fieldKey } from '@/finance/model/categories'
+import { counted } from '@/lib/format'
 import { invalid, refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { flag, list, matches, max, optional, required, unique } from '../../core/validation'
@@ -92,6 +93,9 @@ export default resource('finanzas.categorias', {
   removing: ({ id, nombre, es_sistema }) => {
     if (es_sistema) throw refused('Las categorías del sistema no se eliminan.')
     const count = expenses.count({ categoria_id: id })
-    if (count > 0) throw refused(`No se puede eliminar "${nombre}" porque tiene ${count} gastos asociados.`)
+    if (count > 0)
+      throw refused(
+        `No se puede eliminar "${nombre}" porque tiene ${counted(count, 'gasto asociado', 'gastos asociados')}.`,
+      )
   },
 })

@@ -1,5 +1,6 @@
 import { fieldKey } from '@/finance/model/categories'
 import type { CategoriaInventario } from '@/finance/model/products'
+import { counted } from '@/lib/format'
 import { invalid, refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { post } from '../../core/routes'
@@ -77,7 +78,7 @@ export default [
     },
     removing: ({ id, nombre }) => {
       const count = products.count({ categoria_id: id })
-      if (count > 0) throw refused(`${nombre} tiene ${count} producto(s) y se queda.`)
+      if (count > 0) throw refused(`${nombre} tiene ${counted(count, 'producto')} y se queda.`)
     },
     saved: ({ id, parent_id }, action) => {
       if (action !== 'destroyed') return

@@ -1,4 +1,5 @@
 import { sum } from '@/lib/amounts'
+import { counted } from '@/lib/format'
 import { cities, countries, regions } from '../../accounts/geography/records'
 import { today } from '../../core/days'
 import { linked } from '../../core/lists'
@@ -88,6 +89,6 @@ export default resource('finanzas.proveedores', {
   removing: ({ id, razon_social }) => {
     const count = expenses.count({ proveedor_id: id })
     if (count > 0)
-      throw refused(`${razon_social} tiene ${count} gasto(s) y se queda: puedes dejarlo inactivo.`)
+      throw refused(`${razon_social} tiene ${counted(count, 'gasto')} y se queda: puedes dejarlo inactivo.`)
   },
 })

@@ -1,5 +1,6 @@
 import { fieldKey } from '@/finance/model/categories'
 import type { TipoAlmacen } from '@/finance/model/stock'
+import { counted } from '@/lib/format'
 import { refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { personName, users } from '../../core/staff'
@@ -113,7 +114,7 @@ export default [
     },
     removing: ({ slug, nombre }) => {
       const count = warehouses.count({ tipo: slug })
-      if (count > 0) throw refused(`${nombre} tiene ${count} almacén(es) y se queda.`)
+      if (count > 0) throw refused(`${nombre} tiene ${counted(count, 'almacén', 'almacenes')} y se queda.`)
     },
     texts: { stored: 'Tipo creado', updated: 'Tipo actualizado', destroyed: 'Tipo eliminado' },
   }),

@@ -1,4 +1,5 @@
 import { minutesBetween, WEEKDAYS } from '@/hr/model/schedules'
+import { counted } from '@/lib/format'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { resource } from '../../core/resource'
@@ -69,7 +70,10 @@ export default [
     },
     removing: ({ id }) => {
       const count = workersUnder(id)
-      if (count) throw refused(`${count} colaborador(es) trabajan con este horario: cámbialos primero.`)
+      if (count)
+        throw refused(
+          `${counted(count, 'colaborador trabaja', 'colaboradores trabajan')} con este horario: cámbialos primero.`,
+        )
     },
   }),
   post('rrhh.horarios.duplicar', { path: `${path}/duplicar`, permission }, ({ params }) => {

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import {
   type Appointment,
   type AppointmentState,
@@ -253,7 +254,9 @@ export default [
         ['pendiente', 'confirmada', 'reprogramada'].includes(stateOf(one))
       const count = appointments.count(isAhead)
       if (count)
-        throw refused(`${nombre} tiene ${count} cita(s) por delante: asígnalas a otra persona antes.`)
+        throw refused(
+          `${nombre} tiene ${counted(count, 'cita')} por delante: asígnalas a otra persona antes.`,
+        )
     },
   }),
 

@@ -1,5 +1,6 @@
 import { round, sum } from '@/lib/amounts'
 import { csvText } from '@/lib/csv'
+import { counted } from '@/lib/format'
 import { type CallRate, callStatuses, type WhatsAppCallStats } from '@/messaging/model/callLog'
 import { shownMoment, today } from '../../core/days'
 import { filtered, linked, sentFilters } from '../../core/lists'
@@ -134,7 +135,7 @@ export default [
     for (const [pais_codigo, pais_nombre, tarifa_por_minuto] of missing)
       callRates.create({ pais_codigo, pais_nombre, tarifa_por_minuto } satisfies Omit<CallRate, 'id'>)
     const success = missing.length
-      ? `${missing.length} tarifa(s) creada(s).`
+      ? `${counted(missing.length, 'tarifa creada', 'tarifas creadas')}.`
       : 'Ya estaban todas las tarifas por defecto.'
     return redirect('whatsapp.llamadas.tarifas').with({ success })
   }),
@@ -149,7 +150,7 @@ export default [
       changed++
     }
     return redirect('whatsapp.llamadas.tarifas').with({
-      success: `${changed} llamada(s) con un costo nuevo.`,
+      success: `${counted(changed, 'llamada')} con un costo nuevo.`,
     })
   }),
 

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import type { ProjectCatalogue, ProjectCatalogValue } from '@/projects/model/projects'
 import { kindOf } from '@/shell/customFields/customField'
 import { invalid, refused } from '../../core/refusals'
@@ -56,7 +57,7 @@ function catalogue(plural: string, catalogo: ProjectCatalogue, permission: strin
     del(`proyectos.config.${plural}.destroy`, { path: `${path}/{valor}`, permission }, ({ params }) => {
       const { id, slug, nombre } = asked(params.valor)
       const count = projects.count(({ catalogos }) => catalogos?.[catalogo] === slug)
-      if (count) throw refused(`"${nombre}" está en uso en ${count} proyecto(s) y se queda.`)
+      if (count) throw refused(`"${nombre}" está en uso en ${counted(count, 'proyecto')} y se queda.`)
       catalogValues.remove(id)
       return back().with({ success: `"${nombre}" eliminado` })
     }),
@@ -131,7 +132,7 @@ export default [
   del('proyectos.config.campos.destroy', { path: `${PATH}/campos/{campo}`, permission }, ({ params }) => {
     const { id, nombre } = projectFields.findOrFail(params.campo)
     const count = projects.count(({ campos }) => Boolean(campos?.[id]))
-    if (count) throw refused(`"${nombre}" tiene valores en ${count} proyecto(s) y se queda.`)
+    if (count) throw refused(`"${nombre}" tiene valores en ${counted(count, 'proyecto')} y se queda.`)
     projectFields.remove(id)
     return back().with({ success: 'Campo eliminado exitosamente' })
   }),

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { withMoved } from '@/projects/model/taskOrders'
 import { assigneesOf, type ProjectTask, taskStates } from '@/projects/model/tasks'
 import type { New } from '../../core/records'
@@ -65,7 +66,9 @@ export default [
       } as New<ProjectTask>)
     }
     announce(project.id)
-    return back().with({ success: `${tareas.length} tareas creadas exitosamente` })
+    return back().with({
+      success: `${counted(tareas.length, 'tarea creada', 'tareas creadas')} exitosamente`,
+    })
   }),
 
   /** The whole form, the state alone, or what was dragged on the schedule: only what came is judged. */

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { taskStates } from '@/servicedesk/model/fieldTask'
 import { scheduledSlot } from '@/servicedesk/model/providerTicket'
 import { bareState, stageByChanges } from '@/servicedesk/model/visitStage'
@@ -99,7 +100,7 @@ export function addedToDay(ready: number, chosen: number): string {
   if (!ready) throw refused('Lo elegido ya está cerrado o es de otro técnico.')
   const left = chosen - ready
   if (!left) return 'Agregado a Mi Jornada.'
-  const why = left === 1 ? '1 que ya está cerrado o es' : `${left} que ya están cerrados o son`
+  const why = counted(left, 'que ya está cerrado o es', 'que ya están cerrados o son')
   return `Agregado a Mi Jornada, salvo ${why} de otro técnico.`
 }
 

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { COMPACT_KEYS } from '@/servicedesk/exports/compactFields'
 import { forbidden, refused } from '../../core/refusals'
 import { post } from '../../core/routes'
@@ -59,6 +60,6 @@ export default [
     const chosen = sentIncidents()
     if (!isLater) return compactWorkbook(chosen, campos)
     orderWorkbook({ ids: chosen.map(({ id }) => id), campos, usuario_id: user.id })
-    return { async: true, success: true, message: `Preparando ${chosen.length} incidentes` }
+    return { async: true, success: true, message: `Preparando ${counted(chosen.length, 'incidente')}` }
   }),
 ]

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import type { CompactField } from '@/servicedesk/exports/compactFields'
 import { nowIso } from '../../core/clock'
 import { untilClosed } from '../../core/database'
@@ -44,7 +45,7 @@ export async function handOver(
     notify({
       ...told,
       titulo: 'Exportación lista',
-      mensaje: `${count} incidentes en ${nombre}`,
+      mensaje: `${counted(count, 'incidente')} en ${nombre}`,
       url: urlOf(DOWNLOAD, { exportacion: id }),
     })
   } catch (error) {

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import { inventoryStates } from '@/servicedesk/model/inventory'
 import { filtered, type ListOptions, paginated, sentFilters } from '../../core/lists'
@@ -201,7 +202,7 @@ export default [
     touchAll(ready)
     // Of one terminal that changes by a press its page says so itself.
     if (serie_ids.length === 1 && input.observaciones === undefined) return back()
-    const what = ready.length === 1 ? '1 serie pasó' : `${ready.length} series pasaron`
+    const what = counted(ready.length, 'serie pasó', 'series pasaron')
     return back().with({ success: `${what} a ${inventoryStates.label(nuevo_estado)}`, sin_cambios })
   }),
 

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { nowIso } from '../../core/clock'
 import { due } from '../../core/due'
 import type { Fields } from '../../core/fields'
@@ -42,6 +43,6 @@ export default post('qpl.terreno.tickets.exportar', { permission: MAY.followFiel
   const ids = fieldIncidents(input).map(({ id }) => id)
   if (!ids.length) return { success: false, message: 'No hay tickets con estos filtros.' }
   orders.at(nowIso(), { ids, usuario_id: user.id })
-  const what = ids.length === 1 ? '1 ticket' : `${ids.length} tickets`
+  const what = counted(ids.length, 'ticket')
   return { success: true, message: `Preparando ${what}. Recibirás una notificación cuando esté lista.` }
 })

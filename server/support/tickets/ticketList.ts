@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { priorities } from '@/lib/priorities'
 import { ticketStates } from '@/support/model/ticket'
@@ -208,7 +209,7 @@ export default [
         )
       }
     })
-    return back().with({ success: `${rows.length} tickets importados.` })
+    return back().with({ success: `${counted(rows.length, 'ticket importado', 'tickets importados')}.` })
   }),
 
   post('soporte.admin.tickets.store', { permission: MAY.editTickets }, async ({ user }) => {

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { Check, ChevronRight } from 'lucide-react'
 import { useId } from 'react'
 import { type CoverageRegion, chosenIn, holds, isWhole } from '@/accounts/coverage/selection'
+import { counted } from '@/lib/format'
 import { Button } from '@/ui/Button'
 import { Checkbox } from '@/ui/Checkbox'
 
@@ -49,7 +50,7 @@ export function RegionRow({
               {region.numero_romano} - {region.nombre}
             </span>{' '}
             <span className="whitespace-nowrap text-muted-foreground tabular-nums">
-              ({chosenIn(region, selection)}/{region.comunas.length} comunas)
+              ({chosenIn(region, selection)}/{counted(region.comunas.length, 'comuna')})
             </span>
           </span>
         </button>

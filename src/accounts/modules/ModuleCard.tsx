@@ -6,6 +6,7 @@ import { GreenSwitch } from '@/accounts/modules/GreenSwitch'
 import { moduleLook } from '@/accounts/modules/looks'
 import { PermissionCount } from '@/accounts/modules/PermissionCount'
 import { SubmoduleRow } from '@/accounts/modules/SubmoduleRow'
+import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 
 export const switchId = ({ id }: TenantModule) => `modulo-${id}`
@@ -42,7 +43,7 @@ export function ModuleCard({ module, submodules, isOn, onTurn }: ModuleCardProps
             <Badge tone={on ? 'success' : 'neutral'}>{on ? 'Activo' : 'Inactivo'}</Badge>
             {count > 0 && (
               <span className="inline-flex h-[1.375rem] items-center rounded-[6px] border border-border px-2 font-medium text-muted-foreground text-xs tabular-nums">
-                {submodules.filter(isOn).length}/{count} submódulos
+                {submodules.filter(isOn).length}/{counted(count, 'submódulo')}
               </span>
             )}
             <PermissionCount

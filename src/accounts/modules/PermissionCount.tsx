@@ -1,4 +1,5 @@
 import { KeyRound } from 'lucide-react'
+import { counted } from '@/lib/format'
 import { Tooltip } from '@/ui/Tooltip'
 
 type PermissionCountProps = {
@@ -27,7 +28,7 @@ export function PermissionCount({ title, permissions, side, outlined }: Permissi
     >
       <button
         type="button"
-        aria-label={`${permissions.length} permisos`}
+        aria-label={counted(permissions.length, 'permiso')}
         className={
           outlined
             ? 'inline-flex h-[1.375rem] items-center gap-1.5 rounded-[6px] border border-border px-2 font-medium text-muted-foreground text-xs tabular-nums'

@@ -3,6 +3,7 @@ import { Bell, BellOff, CircleCheck, Info, type LucideIcon, Monitor, TriangleAle
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { PushCategoryPreference } from '@/accounts/push/pushApi'
 import { isChosen, useWebPush } from '@/accounts/push/useWebPush'
+import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Switch } from '@/ui/Switch'
@@ -88,7 +89,7 @@ function SubscriptionCard({ push, className }: SubscriptionCardProps) {
           {devices > 0 && (
             <p className="flex items-center gap-2 text-muted-foreground">
               <Monitor className="size-4" aria-hidden />
-              {devices} {devices === 1 ? 'dispositivo suscrito' : 'dispositivos suscritos'}
+              {counted(devices, 'dispositivo suscrito', 'dispositivos suscritos')}
             </p>
           )}
           <hr className="border-border" />

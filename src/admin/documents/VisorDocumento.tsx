@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { useState } from 'react'
 import type { DocumentPage, EditableZone } from '@/admin/model/documents'
+import { counted } from '@/lib/format'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Textarea } from '@/ui/Field'
@@ -89,7 +90,9 @@ function PagedViewer({ paginas = [], zonasEditables = [], onContenidoChange }: V
         <Button variant={isEditing ? 'default' : 'outline'} onClick={() => setEditing(!isEditing)}>
           {isEditing ? 'Terminar Edición' : 'Modo Edición'}
         </Button>
-        <span className="text-muted-foreground">{zones.length} zonas editables detectadas</span>
+        <span className="text-muted-foreground">
+          {counted(zones.length, 'zona editable detectada', 'zonas editables detectadas')}
+        </span>
       </div>
       {page && (
         <Card>

@@ -27,6 +27,7 @@ import {
   type OauthInfo,
   type SettingsPermissions,
 } from '@/admin/model/integrations'
+import { counted } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -58,7 +59,7 @@ const STATES = [
 ] as const
 const IN_GROUP = [STATES[0], STATES[2], STATES[1], STATES[3]]
 
-const integraciones = (count: number) => `${count} ${count === 1 ? 'integración' : 'integraciones'}`
+const integraciones = (count: number) => counted(count, 'integración', 'integraciones')
 
 const serverTools = (): PageHeaderAction[] => [
   { label: 'Log', icon: <ScrollText />, href: route('admin.logs.index'), variant: 'outline' },

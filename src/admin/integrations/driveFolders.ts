@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { DriveFolder } from '@/admin/model/integrations'
+import { counted } from '@/lib/format'
 import { call, HttpError, serverMessage } from '@/lib/http'
 import { useBusy } from '@/shell/forms/useBusy'
 import { appToast } from '@/ui/toast'
@@ -27,7 +28,8 @@ export function useCarpetasDrive() {
       try {
         const folders = await foldersBelow()
         setCarpetasDrive(folders)
-        if (folders.length) appToast.success(`${folders.length} carpetas encontradas`)
+        if (folders.length)
+          appToast.success(counted(folders.length, 'carpeta encontrada', 'carpetas encontradas'))
         else appToast.info('No se encontraron carpetas en Google Drive')
       } catch (error) {
         appToast.error(complaintAboutDrive(error, 'Error al cargar carpetas de Drive'))

@@ -5,7 +5,7 @@ import {
   type NotificationStats,
   type NotificationTemplate,
 } from '@/admin/model/notifications'
-import { toDate } from '@/lib/format'
+import { counted, toDate } from '@/lib/format'
 import { kindLabel } from '@/shell/notifications/historyVocabulary'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
@@ -67,7 +67,9 @@ export function EstadisticasTab({ stats, categorias, templatesRecientes }: Estad
                 <Dot color={category.color} />
                 <span className="min-w-0 flex-1">
                   <span className="block truncate font-medium">{category.nombre}</span>
-                  <span className="text-muted-foreground text-sm">{category.templates_count} templates</span>
+                  <span className="text-muted-foreground text-sm">
+                    {counted(category.templates_count ?? 0, 'template')}
+                  </span>
                 </span>
                 {category.sonido_archivo && <Volume2 className="size-4" aria-label="Con sonido propio" />}
                 <Badge icon={null} tone={PRIORITY_TONES[category.prioridad_defecto]}>

@@ -8,7 +8,7 @@ import {
   successRate,
   USAGE_PERIODS,
 } from '@/admin/model/serverTools'
-import { formatMoney, formatNumber } from '@/lib/format'
+import { counted, formatMoney, formatNumber } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -94,7 +94,7 @@ function ApiCard({ api, services }: { api: ApiUsageSummary; services: ApiService
         </span>
         <div className="min-w-0 flex-1">
           <h3 className="font-semibold">{api.label}</h3>
-          <p className="text-muted-foreground">{formatNumber(api.total_requests)} requests</p>
+          <p className="text-muted-foreground">{counted(Number(api.total_requests), 'request')}</p>
         </div>
         <div className="flex flex-col items-end gap-1">
           <b className="text-xl tabular-nums">{dollars(api.total_cost)}</b>
@@ -164,7 +164,7 @@ function DailyChart({ rows }: { rows: ApiDailyUsage[] }) {
             <span className="mt-2 rotate-45 text-[0.625rem] text-muted-foreground tabular-nums">{label}</span>
             <div className="pointer-events-none absolute -top-14 left-1/2 z-10 hidden -translate-x-1/2 whitespace-nowrap rounded-md bg-foreground px-2 py-1 text-background text-xs group-hover:block">
               <p>{date}</p>
-              <p>{formatNumber(total)} requests</p>
+              <p>{counted(total, 'request')}</p>
               <p>{dollars(cost)}</p>
             </div>
           </div>

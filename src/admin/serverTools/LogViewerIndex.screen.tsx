@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { Pause, Play, RefreshCw, ScrollText, Search, Trash2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { LOG_LEVELS, type LogEntry } from '@/admin/model/serverTools'
+import { counted } from '@/lib/format'
 import { call } from '@/lib/http'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
@@ -179,7 +180,7 @@ export default function LogViewerIndex({ initialEntries = [], cursor: start = 0 
               {isAnswered ? 'En vivo' : 'Sin respuesta'}
             </span>
           )}
-          {shown.length} entradas
+          {counted(shown.length, 'entrada')}
         </span>
       </div>
       <div className="flex flex-wrap gap-2">

@@ -2,7 +2,7 @@ import { Head, Link, router } from '@inertiajs/react'
 import { ChevronRight, Clock, Eye, LibraryBig, ScrollText, Search, Settings, Star } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { WikiArticle, WikiCategory } from '@/admin/model/wiki'
-import { formatDate } from '@/lib/format'
+import { counted, formatDate } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -99,7 +99,7 @@ export default function WikiHomePage(props: WikiHomePageProps) {
                   <span className="flex items-center gap-2 text-xl leading-none" aria-hidden>
                     <LibraryBig className="size-5 text-muted-foreground" /> {icono}
                   </span>
-                  <Badge icon={null}>{articulos_count} artículos</Badge>
+                  <Badge icon={null}>{counted(articulos_count ?? 0, 'artículo')}</Badge>
                 </span>
                 <span className="font-semibold">{nombre}</span>
                 <span className="text-muted-foreground">{descripcion}</span>

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { XcallyAgent } from '@/callcentre/agents/agent'
 import { CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
 import { useSync } from '@/callcentre/frame/useSync'
+import { counted } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import { write } from '@/shell/forms/write'
@@ -95,7 +96,7 @@ export default function CentralAgentsPage({ agentes = {}, filters = {} }: Centra
       name="Agentes"
       subtitle="Mapeo de usuarios a extensiones xCALLY"
       icon={<Contact />}
-      badge={agents.length > 0 && <Badge>{agents.length} agentes</Badge>}
+      badge={agents.length > 0 && <Badge>{counted(agents.length, 'agente')}</Badge>}
       actions={[
         refreshAction(sync, { busy, label: 'Sincronizar' }),
         { label: 'Nuevo Agente', icon: <Plus />, onClick: () => setEdited('new') },

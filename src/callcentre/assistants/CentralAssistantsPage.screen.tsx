@@ -8,6 +8,7 @@ import { NameField } from '@/callcentre/frame/EntryFields'
 import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import type { CentralAssistant, CentralAssistantMessage } from '@/callcentre/model/catalogues'
+import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Field, Input, Textarea } from '@/ui/Field'
@@ -27,7 +28,7 @@ export default function CentralAssistantsPage() {
       title="Asistentes IA"
       subtitle="Asistentes que atienden por la central"
       icon={<Bot />}
-      badge={assistants.length > 0 && <Badge>{assistants.length} asistentes</Badge>}
+      badge={assistants.length > 0 && <Badge>{counted(assistants.length, 'asistente')}</Badge>}
       actions={[
         { label: 'Nuevo Asistente', icon: <Plus />, onClick: () => setCreating(true) },
         refreshAction(central.reload, { busy: central.loading }),

@@ -6,6 +6,7 @@ import { DescriptionField, NameField } from '@/callcentre/frame/EntryFields'
 import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import { AUTOMATION_CHANNELS, type CentralAutomation } from '@/callcentre/model/catalogues'
+import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { Field, NativeSelect } from '@/ui/Field'
 
@@ -24,7 +25,11 @@ export default function CentralAutomationsPage() {
       title="Automatizaciones"
       subtitle="Lo que la central hace por sí sola en cada canal"
       icon={<Workflow />}
-      badge={automations.length > 0 && <Badge>{automations.length} automatizaciones</Badge>}
+      badge={
+        automations.length > 0 && (
+          <Badge>{counted(automations.length, 'automatización', 'automatizaciones')}</Badge>
+        )
+      }
       actions={[
         { label: 'Nueva Automatización', icon: <Plus />, onClick: () => setCreating(true) },
         refreshAction(central.reload, { busy: central.loading }),

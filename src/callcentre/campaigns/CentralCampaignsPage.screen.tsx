@@ -5,6 +5,7 @@ import { CentralList, CentralPage, refreshAction } from '@/callcentre/frame/Cent
 import { useCentral } from '@/callcentre/frame/useCentral'
 import { act as askFor } from '@/callcentre/frame/useSync'
 import { campaignTypes } from '@/callcentre/model/channels'
+import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
@@ -80,7 +81,7 @@ export default function CentralCampaignsPage() {
       title="Campañas"
       subtitle="Gestión de campañas IVR, Preview, Progressive y Predictive"
       icon={<Megaphone />}
-      badge={campaigns.length > 0 && <Badge>{campaigns.length} campañas</Badge>}
+      badge={campaigns.length > 0 && <Badge>{counted(campaigns.length, 'campaña')}</Badge>}
       actions={[refreshAction(central.reload, { busy: central.loading })]}
       error={central.error}
     >

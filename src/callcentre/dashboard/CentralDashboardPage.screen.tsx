@@ -11,7 +11,7 @@ import {
   type LiveAgent,
   type LiveQueue,
 } from '@/callcentre/model/live'
-import { formatNumber } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import { call } from '@/lib/http'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
@@ -176,7 +176,7 @@ function Queues({ queues }: { queues: LiveQueue[] }) {
         <li key={`${name}${index}`} className="flex items-center gap-4 py-2 first:pt-0 last:pb-0">
           <div className="min-w-0 flex-1">
             <p className="truncate font-medium">{name}</p>
-            <p className="text-muted-foreground text-xs">{countOf(members_count)} miembros</p>
+            <p className="text-muted-foreground text-xs">{counted(countOf(members_count), 'miembro')}</p>
           </div>
           <Figure label="Espera" value={waiting} look="text-warning-ink" />
           <Figure label="Activas" value={active} look="text-success-ink" />

@@ -3,7 +3,7 @@ import { CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
 import { useSync } from '@/callcentre/frame/useSync'
 import { CDR_DISPOSITION_OPTIONS, type CdrRecord, callOutcomes } from '@/callcentre/model/calls'
 import { callLength, countOf } from '@/callcentre/model/figures'
-import { formatNumber, toDate } from '@/lib/format'
+import { counted, toDate } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -28,7 +28,7 @@ export default function CentralCdrPage({ llamadas = {}, filters = {} }: CentralC
       title="Historial de Llamadas"
       subtitle="CDR sincronizado desde xCALLY MOTION"
       icon={<FileClock />}
-      badge={count > 0 && <Badge>{formatNumber(count)} llamadas</Badge>}
+      badge={count > 0 && <Badge>{counted(count, 'llamada')}</Badge>}
       actions={[refreshAction(sync, { busy, label: 'Sincronizar' })]}
     >
       <search className="card grid grid-cols-1 items-end gap-3 p-4 sm:grid-cols-2 xl:grid-cols-4">

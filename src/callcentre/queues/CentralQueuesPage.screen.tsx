@@ -5,7 +5,7 @@ import { readList } from '@/callcentre/frame/readList'
 import { isAnswer, useCentral, wordsOf } from '@/callcentre/frame/useCentral'
 import { countOf } from '@/callcentre/model/figures'
 import type { CentralQueue } from '@/callcentre/model/live'
-import { formatNumber } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 
 const EVERY = 15_000
@@ -26,7 +26,7 @@ export default function CentralQueuesPage() {
       title="Colas de Voz"
       subtitle="Estado en tiempo real de las colas telefónicas"
       icon={<ListOrdered />}
-      badge={queues.length > 0 && <Badge>{queues.length} colas</Badge>}
+      badge={queues.length > 0 && <Badge>{counted(queues.length, 'cola')}</Badge>}
       actions={[refreshAction(central.reload, { busy: !hasAnswered })]}
       error={central.error}
     >

@@ -6,7 +6,7 @@ import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import type { CentralRecording } from '@/callcentre/model/calls'
 import { callLength, countOf } from '@/callcentre/model/figures'
-import { formatDateTime } from '@/lib/format'
+import { counted, formatDateTime } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { buttonClass } from '@/ui/Button'
 import { Input } from '@/ui/Field'
@@ -37,7 +37,7 @@ export default function CentralRecordingsPage() {
       title="Grabaciones"
       subtitle="Grabaciones de llamadas de xCALLY"
       icon={<AudioLines />}
-      badge={recordings.length > 0 && <Badge>{recordings.length} grabaciones</Badge>}
+      badge={recordings.length > 0 && <Badge>{counted(recordings.length, 'grabación', 'grabaciones')}</Badge>}
       actions={[
         refreshAction(() => (asked === search ? central.reload() : settle()), { busy: central.loading }),
       ]}

@@ -7,6 +7,7 @@ import { DescriptionField, NameField } from '@/callcentre/frame/EntryFields'
 import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import type { CentralInterval, CentralSchedule } from '@/callcentre/model/catalogues'
+import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -52,7 +53,7 @@ export default function CentralSchedulesPage() {
       icon={<Clock />}
       badge={
         <Badge>
-          {intervals.length} intervalos · {schedules.length} horarios
+          {counted(intervals.length, 'intervalo')} · {counted(schedules.length, 'horario')}
         </Badge>
       }
       actions={[refreshAction(central.reload, { busy: central.loading })]}

@@ -10,6 +10,7 @@ import {
   isTagColor,
   USUAL_TAG_COLOR,
 } from '@/callcentre/model/catalogues'
+import { counted } from '@/lib/format'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -63,7 +64,7 @@ export default function CentralTagsDispositionsPage() {
       icon={<Tag />}
       badge={
         <Badge>
-          {tags.length} tags · {dispositions.length} disposiciones
+          {counted(tags.length, 'tag')} · {counted(dispositions.length, 'disposición', 'disposiciones')}
         </Badge>
       }
       actions={[refreshAction(central.reload, { busy: central.loading })]}

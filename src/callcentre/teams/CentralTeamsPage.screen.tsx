@@ -6,6 +6,7 @@ import { DescriptionField, NameField } from '@/callcentre/frame/EntryFields'
 import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import type { CentralTeam, TeamAgent } from '@/callcentre/model/catalogues'
+import { counted } from '@/lib/format'
 import { call } from '@/lib/http'
 import { reasonOf } from '@/lib/useLookup'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
@@ -33,7 +34,7 @@ export default function CentralTeamsPage() {
       title="Equipos"
       subtitle="Gestión de equipos y asignación de agentes"
       icon={<Users />}
-      badge={teams.length > 0 && <Badge>{teams.length} equipos</Badge>}
+      badge={teams.length > 0 && <Badge>{counted(teams.length, 'equipo')}</Badge>}
       actions={[
         { label: 'Nuevo Equipo', icon: <Plus />, onClick: () => setEdited('new') },
         refreshAction(central.reload, { busy: central.loading }),

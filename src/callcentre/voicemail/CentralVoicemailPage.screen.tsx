@@ -13,7 +13,7 @@ import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import type { CentralMailbox, CentralVoicemailMessage } from '@/callcentre/model/channels'
 import { callLength } from '@/callcentre/model/figures'
-import { formatDateTime, formatNumber } from '@/lib/format'
+import { counted, formatDateTime, formatNumber } from '@/lib/format'
 import { Badge, CountBadge } from '@/ui/Badge'
 import { MetricCard } from '@/ui/MetricCard'
 import { TabList } from '@/ui/Tabs'
@@ -48,7 +48,7 @@ export default function CentralVoicemailPage() {
     unread > 0 ? (
       <Badge tone="error">{unread} sin leer</Badge>
     ) : (
-      messages.length > 0 && <Badge>{messages.length} mensajes</Badge>
+      messages.length > 0 && <Badge>{counted(messages.length, 'mensaje')}</Badge>
     )
   return (
     <CentralPage

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import type { AgendaTask, TaskState } from '@/crm/agenda/agenda'
 import { TaskEntry } from '@/crm/agenda/TaskEntry'
-import { toDate } from '@/lib/format'
+import { counted, toDate } from '@/lib/format'
 import { Button } from '@/ui/Button'
 
 const SHORT = new Intl.DateTimeFormat('es-ES', { weekday: 'long', day: 'numeric', month: 'short' })
@@ -33,7 +33,7 @@ export function DayCard({ day, distance, tasks, disabled, onChange, onOpen }: Da
   const date = toDate(day)!
   const look = LOOKS[distance] ?? LATER
   const title = look.title ?? titleOf(date)
-  const count = `${tasks.length} ${tasks.length === 1 ? 'tarea' : 'tareas'}`
+  const count = counted(tasks.length, 'tarea')
   return (
     <article
       className={clsx(

@@ -3,7 +3,7 @@ import { AgendaChip } from '@/crm/agenda/AgendaCalendar'
 import type { AgendaTask, TaskState } from '@/crm/agenda/agenda'
 import type { AgendaItem } from '@/crm/agenda/agendaItems'
 import { TaskEntry } from '@/crm/agenda/TaskEntry'
-import { toDate } from '@/lib/format'
+import { counted, toDate } from '@/lib/format'
 import { ButtonLink } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
@@ -27,7 +27,7 @@ export function DayDialog({ day, tasks, events, disabled, onChange, onEvent, onC
       open
       onOpenChange={onClose}
       title={date.charAt(0).toUpperCase() + date.slice(1)}
-      description={`${tasks.length} ${tasks.length === 1 ? 'tarea' : 'tareas'}`}
+      description={counted(tasks.length, 'tarea')}
       footer={
         <ButtonLink href={route('crm.agenda.create', { fecha: day })} variant="outline">
           <Plus /> Nueva tarea

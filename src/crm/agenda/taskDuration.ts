@@ -1,5 +1,6 @@
 import { differenceInCalendarDays, parseISO } from 'date-fns'
 import type { CrmTask } from '@/crm/model/tasks'
+import { counted } from '@/lib/format'
 
 type Span = Pick<CrmTask, 'fecha_inicio' | 'fecha_fin' | 'hora_inicio' | 'hora_fin' | 'todo_el_dia'>
 
@@ -15,7 +16,7 @@ export function taskDuration({
   if (todo_el_dia) {
     const days = differenceInCalendarDays(dayOf(fecha_fin), dayOf(fecha_inicio)) + 1
     if (!(days > 0)) return null
-    return days === 1 ? '1 día' : `${days} días`
+    return counted(days, 'día')
   }
   if (fecha_inicio.slice(0, 10) !== fecha_fin.slice(0, 10) || !hora_inicio || !hora_fin) return null
   const minutes = minutesOf(hora_fin) - minutesOf(hora_inicio)

@@ -17,7 +17,7 @@ import { OrganizationEmployeesPanel } from '@/crm/prospecting/OrganizationEmploy
 import { SearchPage } from '@/crm/prospecting/SearchPage'
 import { useApolloActions } from '@/crm/prospecting/useApolloActions'
 import { useApolloSearch } from '@/crm/prospecting/useApolloSearch'
-import { formatNumber } from '@/lib/format'
+import { counted } from '@/lib/format'
 import { useSendsNow } from '@/offline/queue/sendsNow'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -91,7 +91,7 @@ function Facts({ organization, funding }: { organization: ApolloOrganization; fu
   const place = placeOf(organization)
   const figures = [
     industry,
-    estimated_num_employees && `${formatNumber(estimated_num_employees)} empleados`,
+    estimated_num_employees && counted(estimated_num_employees, 'empleado'),
     `Ingresos: ${formatRevenue(annual_revenue)}`,
     founded_year && `Desde ${founded_year}`,
     organization.num_jobs &&

@@ -3,7 +3,7 @@ import { Building2, Coins, SlidersHorizontal, Users } from 'lucide-react'
 import { type ReactNode, useEffect, useRef } from 'react'
 import { FilterPanel, type Section } from '@/crm/prospecting/FilterPanel'
 import type { FilterOptions } from '@/crm/prospecting/filters'
-import { formatNumber } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -106,7 +106,7 @@ export function SearchPage<Filters extends object>(props: SearchPageProps<Filter
           {found && (
             <>
               <p className="text-muted-foreground" aria-live="polite">
-                {found.total === 1 ? '1 resultado' : `${formatNumber(found.total)} resultados`}
+                {counted(found.total, 'resultado')}
               </p>
               {found.total === 0 && (
                 <div className="card">

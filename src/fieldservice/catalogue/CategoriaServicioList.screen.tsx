@@ -1,6 +1,7 @@
 import { FolderTree } from 'lucide-react'
 import { CatalogueList } from '@/fieldservice/catalogue/CatalogueList'
 import type { ServiceCategoryRecord } from '@/fieldservice/model/catalogue'
+import { counted } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import type { Filters } from '@/shell/lists/useServerList'
 import { type Column, TwoLines } from '@/ui/DataTable'
@@ -31,8 +32,9 @@ const COLUMNS: Column<ServiceCategoryRecord>[] = [
 
 function refusalOf({ nombre, subcategorias_count = 0, servicios_count = 0 }: ServiceCategoryRecord) {
   const refusal = `No se puede eliminar la categoría "${nombre}" porque tiene`
-  if (subcategorias_count > 0) return `${refusal} ${subcategorias_count} subcategorías.`
-  if (servicios_count > 0) return `${refusal} ${servicios_count} servicios asociados.`
+  if (subcategorias_count > 0) return `${refusal} ${counted(subcategorias_count, 'subcategoría')}.`
+  if (servicios_count > 0)
+    return `${refusal} ${counted(servicios_count, 'servicio asociado', 'servicios asociados')}.`
   if (!navigator.onLine) return 'No se puede eliminar mientras esté offline. Conéctese e intente de nuevo.'
   return undefined
 }

@@ -1,5 +1,6 @@
 import { Head, Link } from '@inertiajs/react'
 import { ChevronRight, Settings2 } from 'lucide-react'
+import { counted } from '@/lib/format'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
@@ -33,7 +34,7 @@ export default function ConfiguracionIndex({ servicios }: { servicios: Service[]
                 <span className="min-w-0 flex-1 truncate font-medium">{nombre}</span>
                 {!activo && <Badge>Inactivo</Badge>}
                 <span className="text-muted-foreground">
-                  {tipos_count === 1 ? '1 tipo de ticket' : `${tipos_count} tipos de ticket`}
+                  {counted(tipos_count, 'tipo de ticket', 'tipos de ticket')}
                 </span>
                 <ChevronRight className="size-4 text-muted-foreground" aria-hidden />
               </Link>

@@ -3,6 +3,7 @@ import { NoTypes, Section } from '@/fieldservice/catalogue/Section'
 import type { TicketTypeRecord } from '@/fieldservice/model/catalogue'
 import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'
 import { PrioridadBadgeCompacta } from '@/fieldservice/model/tickets'
+import { counted } from '@/lib/format'
 import { useTenantId } from '@/lib/useTenantId'
 import { Badge } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
@@ -62,7 +63,7 @@ export function FieldsSection({ types, fields, baseFields, canManage, createType
                 <h3 className="font-semibold">{type.nombre}</h3>
                 <PrioridadBadgeCompacta prioridad={type.prioridad} />
                 <Badge look="border border-border" icon={null}>
-                  {own.length === 1 ? '1 campo' : `${own.length} campos`}
+                  {counted(own.length, 'campo')}
                 </Badge>
                 {canManage ? (
                   <ButtonLink variant="outline" size="small" className="ml-auto" href={address}>

@@ -17,6 +17,7 @@ import {
   locationKinds,
   type StockMovementRecord,
 } from '@/fieldservice/model/equipment'
+import { counted } from '@/lib/format'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
@@ -155,7 +156,8 @@ export default function InventarioDashboard(props: InventarioDashboardProps) {
                   <span className="min-w-0">
                     <b className="font-mono">{numero_documento}</b>
                     <span className="block text-muted-foreground text-xs">
-                      {origen?.nombre ?? '—'} → {destino?.nombre ?? '—'} · {items_count} equipo(s)
+                      {origen?.nombre ?? '—'} → {destino?.nombre ?? '—'} ·{' '}
+                      {counted(items_count ?? 0, 'equipo')}
                     </span>
                   </span>
                   <MovementKind tipo={tipo} />

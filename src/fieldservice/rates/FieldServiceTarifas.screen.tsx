@@ -61,7 +61,7 @@ export default function FieldServiceTarifas(props: FieldServiceTarifasProps) {
   }
   const removeChosen = async () => {
     const ids = [...chosen]
-    const title = `¿Eliminar ${ids.length} tarifa(s)?`
+    const title = `¿Eliminar ${counted(ids.length, 'tarifa')}?`
     if (ids.length === 0 || !(await ask({ title, variant: 'destructive' }))) return
     const address = route('fieldservice.tarifas.bulk-destroy', empresa)
     await run(() => write('POST', address, { ids }, { preserveScroll: true }))

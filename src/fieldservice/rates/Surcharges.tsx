@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { BadgePercent, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { type FieldServiceRate, isSurcharge, type RatePriceRow, rateMoney } from '@/fieldservice/model/rates'
+import { counted } from '@/lib/format'
 import { useSelection } from '@/lib/useSelection'
 import { useTenantId } from '@/lib/useTenantId'
 import { FormDialog } from '@/shell/forms/FormDialog'
@@ -38,7 +39,8 @@ export function Surcharges({ rate, mayWrite }: SurchargesProps) {
     await run(() => write('DELETE', address, {}, { preserveScroll: true }))
   }
   const removeChosen = async () => {
-    if (!(await ask({ title: `¿Eliminar ${ids.length} recargo(s)?`, variant: 'destructive' }))) return
+    if (!(await ask({ title: `¿Eliminar ${counted(ids.length, 'recargo')}?`, variant: 'destructive' })))
+      return
     const address = route('fieldservice.tarifas.precios.bulk-destroy', empresa)
     await run(async () => {
       if (isDone(await write('POST', address, { ids }, { preserveScroll: true }))) selection.clear()

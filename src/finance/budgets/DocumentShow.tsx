@@ -6,7 +6,7 @@ import { type CommercialDocument, type DocumentKind, isConverted } from '@/finan
 import { budgetApprovals } from '@/finance/model/budgets'
 import { budgetLineNet } from '@/finance/model/budgetTotals'
 import { formatMontoDocumento } from '@/finance/model/money'
-import { formatDateTime, formatDay, formatNumber } from '@/lib/format'
+import { counted, formatDateTime, formatDay, formatNumber } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
@@ -189,7 +189,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
                   ),
                 ],
                 ['Emisión', formatDay(doc.fecha_emision, '-')],
-                ['Validez', doc.dias_validez ? `${doc.dias_validez} días` : '-'],
+                ['Validez', doc.dias_validez ? counted(doc.dias_validez, 'día') : '-'],
                 ['Vence', formatDay(doc.fecha_vencimiento, '-')],
                 ['Creado', formatDateTime(doc.created_at, '-')],
                 [

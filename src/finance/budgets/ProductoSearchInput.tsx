@@ -4,6 +4,7 @@ import { Layers, Package, Search, SearchX, Wrench, X } from 'lucide-react'
 import { useState } from 'react'
 import { formatMontoDocumento } from '@/finance/model/money'
 import type { Product } from '@/finance/model/products'
+import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { useFieldTie } from '@/ui/fieldTie'
 
@@ -126,7 +127,7 @@ export function ProductoSearchInput(props: ProductoSearchInputProps) {
           <Autocomplete.Popup className="floating w-(--anchor-width) min-w-80">
             {found.length > 0 ? (
               <p className="px-3 pt-2 text-muted-foreground text-xs">
-                {found.length} {found.length === 1 ? 'producto encontrado' : 'productos encontrados'}
+                {counted(found.length, 'producto encontrado', 'productos encontrados')}
               </p>
             ) : (
               <div className="flex flex-col items-center gap-1.5 p-5 text-center text-muted-foreground">

@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import { Pencil, Plus, Tags, Trash2 } from 'lucide-react'
 import { CategoryIcon } from '@/finance/categories/CategoryIcon'
 import { type CategoriaGasto, fieldLabel } from '@/finance/model/categories'
+import { counted } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
@@ -38,7 +39,9 @@ export default function ExpenseCategoriesIndex({ categorias = [] }: { categorias
       variant: 'destructive',
     })
     if (isSure)
-      appToast.error(`No se puede eliminar "${nombre}" porque tiene ${gastos_count} gastos asociados.`)
+      appToast.error(
+        `No se puede eliminar "${nombre}" porque tiene ${counted(gastos_count, 'gasto asociado', 'gastos asociados')}.`,
+      )
   }
   return (
     <AppLayout
@@ -91,9 +94,7 @@ function CategoryCard({ category, onRemove }: { category: CategoriaGasto; onRemo
         <Badge tone={activa ? 'success' : 'neutral'}>{activa ? 'Activa' : 'Inactiva'}</Badge>
       </div>
       {descripcion && <p className="line-clamp-2 text-muted-foreground">{descripcion}</p>}
-      <p className="text-sm">
-        {gastos_count} {gastos_count === 1 ? 'gasto' : 'gastos'}
-      </p>
+      <p className="text-sm">{counted(gastos_count, 'gasto')}</p>
       {fields.length > 0 && (
         <div className="flex flex-wrap items-center gap-1.5 text-xs">
           <span className="text-muted-foreground">Campos personalizados:</span>

@@ -12,7 +12,7 @@ import { approvalStates } from '@/finance/model/invoices'
 import { formatMontoDocumento } from '@/finance/model/money'
 import type { OrdenCompra } from '@/finance/model/orders'
 import { VAT_RATES, voucherTotal } from '@/finance/model/voucher'
-import { formatNumber } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
@@ -129,7 +129,7 @@ export default function ExpenseShow(props: ExpenseShowProps) {
                 [
                   'Recurrente',
                   gasto.recurrente &&
-                    `${gasto.frecuencia_recurrencia || 'mensual'}, ${gasto.meses_recurrencia || 12} meses`,
+                    `${gasto.frecuencia_recurrencia || 'mensual'}, ${counted(gasto.meses_recurrencia || 12, 'mes', 'meses')}`,
                 ],
                 ['Pedido por', gasto.creador || false],
                 ...plain.map(({ nombre, etiqueta, valor }): [string, string | false] => [

@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import { Building2, CircleDollarSign, Table2, Tag } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { ImportColumn } from '@/finance/model/importColumns'
+import { counted } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -36,7 +37,9 @@ export function ImportPage({ title, subtitle, backHref, columns, groups, childre
                 key={category}
                 defaultOpen
                 title={name}
-                aside={<span className="text-muted-foreground text-sm">{own.length} columnas</span>}
+                aside={
+                  <span className="text-muted-foreground text-sm">{counted(own.length, 'columna')}</span>
+                }
               >
                 <ul className="divide-y divide-border">
                   {own.map(column => (

@@ -2,6 +2,7 @@ import { Head, router } from '@inertiajs/react'
 import { LayoutDashboard } from 'lucide-react'
 import { formatMonto } from '@/finance/model/money'
 import { sum } from '@/lib/amounts'
+import { counted } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -133,9 +134,7 @@ function CategoryTotalRow({ category, place }: { category: CategoryTotal; place:
       <p className="flex flex-wrap items-center gap-2">
         <span className="size-2.5 rounded-full" style={{ backgroundColor: color }} aria-hidden />
         {categoria} <Badge>{moneda}</Badge>
-        <span className="text-muted-foreground text-sm">
-          {cantidad} {cantidad === 1 ? 'gasto' : 'gastos'}
-        </span>
+        <span className="text-muted-foreground text-sm">{counted(cantidad, 'gasto')}</span>
         <b className="ml-auto tabular-nums">{formatMonto(total, moneda)}</b>
       </p>
       <span className="h-1.5 w-full rounded-full" style={{ backgroundColor: color }} aria-hidden />

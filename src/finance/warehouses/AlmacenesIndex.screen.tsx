@@ -4,6 +4,7 @@ import type { Almacen, TipoAlmacen } from '@/finance/model/stock'
 import { localRows } from '@/finance/stock/localRows'
 import { CARD_GRID, RecordCard } from '@/finance/stock/RecordCard'
 import { useMayWriteStock } from '@/finance/stock/stockRights'
+import { counted } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { useInvAlmacenesOffline } from '@/offline/hooks/collections'
 import { AppLayout } from '@/shell/AppLayout'
@@ -110,7 +111,7 @@ export default function AlmacenesIndex(props: AlmacenesIndexProps) {
                     <MapPin className="mt-0.5 size-4 shrink-0" aria-hidden /> {direccion}
                   </p>
                 )}
-                <p>{stocks_count} productos</p>
+                <p>{counted(stocks_count, 'producto')}</p>
                 {keeper && <p>Responsable: {keeper}</p>}
               </RecordCard>
             )

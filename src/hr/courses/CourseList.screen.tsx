@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 import { Chip, ContentCard, ContentGrid, WritingButtons } from '@/hr/ContentCard'
 import { type CourseRecord, courseModalities } from '@/hr/model/courses'
 import { SignUpButton } from '@/hr/SignUpButton'
-import { formatDate, formatNumber } from '@/lib/format'
+import { counted, formatDate, formatNumber } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -129,7 +129,7 @@ function CourseCard({ course, canEdit, canDelete, onDelete }: CourseCardProps) {
       {duracion_horas ? <Line icon={<Clock />}>{formatNumber(duracion_horas)} horas</Line> : null}
       {ubicacion && <Line icon={<MapPin />}>{ubicacion}</Line>}
       <Line icon={<Users />}>
-        {course.inscripciones_count ?? 0} inscritos {cupos_totales ? `/ ${cupos_totales}` : ''}
+        {counted(course.inscripciones_count ?? 0, 'inscrito')} {cupos_totales ? `/ ${cupos_totales}` : ''}
       </Line>
     </ContentCard>
   )

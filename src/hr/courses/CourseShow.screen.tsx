@@ -5,7 +5,7 @@ import { CourseModalityBadge } from '@/hr/courses/modalityIcon'
 import type { CourseRecord } from '@/hr/model/courses'
 import { PeopleList } from '@/hr/PeopleList'
 import { SignUpButton } from '@/hr/SignUpButton'
-import { formatDateTime, formatNumber } from '@/lib/format'
+import { counted, formatDateTime } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -67,7 +67,7 @@ export default function CourseShow({ curso, haTerminado, inscritos = [], canEdit
             facts={[
               ['Inicio', formatDateTime(curso.fecha_inicio)],
               ['Término', curso.fecha_fin ? formatDateTime(curso.fecha_fin) : false],
-              ['Duración', curso.duracion_horas ? `${formatNumber(curso.duracion_horas)} horas` : false],
+              ['Duración', curso.duracion_horas ? counted(curso.duracion_horas, 'hora') : false],
               ['Instructor', curso.instructor || false],
               ['Lugar', (curso.modalidad !== 'online' && curso.nombre_ubicacion) || false],
               ['Dirección', (curso.modalidad !== 'online' && curso.ubicacion) || false],

@@ -1,6 +1,7 @@
 import { Layers } from 'lucide-react'
 import type { useBatch } from '@/hr/credentials/useBatch'
 import { batchRow } from '@/hr/model/cards'
+import { counted } from '@/lib/format'
 import { FilesField } from '@/shell/files/FilesField'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -26,7 +27,7 @@ export function BatchPanel({ batch }: { batch: ReturnType<typeof useBatch> }) {
         maxMB={5}
         files={[]}
         disabled={busy}
-        hint={rows.length ? `${rows.length} filas cargadas` : 'CSV, hasta 500 filas'}
+        hint={rows.length ? counted(rows.length, 'fila cargada', 'filas cargadas') : 'CSV, hasta 500 filas'}
         onChange={([file]) => file && void batch.load(file)}
       />
       {people.length > 0 && (

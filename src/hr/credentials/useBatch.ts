@@ -4,6 +4,7 @@ import { cardArchive } from '@/hr/credentials/cardFiles'
 import { type CardEditor, personFields, type SavedCard } from '@/hr/credentials/useCardEditor'
 import { batchRow, type IdCardRecord, startNumber } from '@/hr/model/cards'
 import { byColumn, readCsv } from '@/lib/csv'
+import { counted } from '@/lib/format'
 import { call } from '@/lib/http'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { whyNot } from '@/shell/forms/write'
@@ -86,7 +87,7 @@ export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | n
       stored.current.clear()
       // Its last row has its card: another press on "Guardar" would make a second one.
       editor.clear()
-      appToast.success(`Generado lote de ${rows.length} credenciales`)
+      appToast.success(`Generado lote de ${counted(rows.length, 'credencial', 'credenciales')}`)
     } catch (error) {
       const reason = error instanceof Error ? error.message : 'no se pudo dibujar una credencial'
       appToast.error(`Error al generar lote: ${reason}`)

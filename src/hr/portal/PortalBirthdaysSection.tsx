@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import type { PortalBirthdayEntry } from '@/hr/model/portal'
 import { Nothing, PortalCard } from '@/hr/portal/PortalCard'
 import { birthdayGroups } from '@/hr/portal/portalRules'
+import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
@@ -12,7 +13,7 @@ export function PortalBirthdaysSection({ items }: { items: PortalBirthdayEntry[]
   return (
     <PortalCard
       title={items.length ? 'Cumpleaños del Mes 🎂' : 'Cumpleaños del Mes'}
-      description={week.length > 0 && `${soon} cumpleaño${soon === 1 ? '' : 's'} esta semana`}
+      description={week.length > 0 && `${counted(soon, 'cumpleaño')} esta semana`}
     >
       {items.length === 0 ? (
         <Nothing>No hay cumpleaños este mes</Nothing>

@@ -10,7 +10,7 @@ import type {
 import { MasterRowDialog } from '@/hr/settings/MasterRowDialog'
 import { SectionNavigation } from '@/hr/settings/SectionNavigation'
 import { sectionIcon } from '@/hr/settings/sectionIcons'
-import { formatDay, formatNumber } from '@/lib/format'
+import { counted, formatDay, formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
@@ -129,7 +129,7 @@ export default function HrSettings({ secciones, seccionActiva, datos }: HrSettin
           <header className="flex min-h-9 items-center gap-3">
             <Icon className="size-5 text-muted-foreground" aria-hidden />
             <h2 className="font-semibold text-lg">{section?.nombre}</h2>
-            <span className="text-muted-foreground">{rows.length} registros</span>
+            <span className="text-muted-foreground">{counted(rows.length, 'registro')}</span>
             {!readonly && (
               <Button className="ml-auto" onClick={() => setEdited('new')}>
                 <Plus /> Agregar

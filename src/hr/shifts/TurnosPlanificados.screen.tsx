@@ -5,7 +5,7 @@ import { dayNames } from '@/hr/model/schedules'
 import { assignedCount, type PlannedShiftRecord } from '@/hr/model/shifts'
 import { hoursOf, IconActions, type ShiftActions, ShiftCard, ShiftState, Swatch } from '@/hr/shifts/ShiftCard'
 import { type Colleague, ShiftDialog } from '@/hr/shifts/ShiftDialog'
-import { formatDay } from '@/lib/format'
+import { counted, formatDay } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import { useMediaQuery } from '@/lib/useMediaQuery'
@@ -64,7 +64,7 @@ const columns = (actions: ShiftActions): Column<PlannedShiftRecord>[] => [
       <Button
         variant="ghost"
         size="small"
-        aria-label={`Ver los ${assignedCount(shift)} colaboradores de ${shift.nombre}`}
+        aria-label={`Ver ${counted(assignedCount(shift), 'colaborador', 'colaboradores')} de ${shift.nombre}`}
         onClick={() => actions.showPeople(shift)}
       >
         <Users /> {assignedCount(shift)}
@@ -111,7 +111,9 @@ export default function TurnosPlanificados(props: TurnosPlanificadosProps) {
     question: ({ nombre }: PlannedShiftRecord) => `¿Eliminar el turno ${nombre}?`,
     description: shift => {
       const count = assignedCount(shift)
-      return count ? `${count} colaborador(es) quedan sin este turno.` : undefined
+      return count
+        ? `${counted(count, 'colaborador queda', 'colaboradores quedan')} sin este turno.`
+        : undefined
     },
   })
   const act = ({ id, nombre, activo }: PlannedShiftRecord, action: 'duplicar' | 'alternar') =>
@@ -180,7 +182,7 @@ export default function TurnosPlanificados(props: TurnosPlanificadosProps) {
           open
           onOpenChange={() => setPeopleOf(undefined)}
           title={peopleOf.nombre}
-          description={`${assignedCount(peopleOf)} colaborador(es) asignado(s)`}
+          description={counted(assignedCount(peopleOf), 'colaborador asignado', 'colaboradores asignados')}
         >
           <ul className="divide-y divide-border">
             {peopleOf.usuarios?.map(person => (

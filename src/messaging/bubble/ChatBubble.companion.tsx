@@ -2,6 +2,7 @@ import { router } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ArrowLeft, Maximize2, MessageCircle, X } from 'lucide-react'
 import { type CSSProperties, type ReactNode, useRef, useState } from 'react'
+import { counted } from '@/lib/format'
 import { useRealtime, useReconnected } from '@/lib/useChannel'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useUser } from '@/lib/useUser'
@@ -134,7 +135,7 @@ function Bubble({ total, hasNews, onOpen }: { total: number; hasNews: boolean; o
     <div
       role="button"
       tabIndex={0}
-      aria-label={total === 1 ? '1 chat sin leer' : `${total} chats sin leer`}
+      aria-label={counted(total, 'chat sin leer', 'chats sin leer')}
       onClick={onOpen}
       onKeyDown={event => {
         if (event.key !== 'Enter' && event.key !== ' ') return

@@ -1,4 +1,5 @@
 import clsx from 'clsx'
+import { counted } from '@/lib/format'
 import { DEFAULT_TIME_SLOTS, withSlots } from '@/messaging/model/appointments'
 import { Button } from '@/ui/Button'
 
@@ -47,7 +48,9 @@ export function TimeSlotPicker({
           </Toggle>
         ))}
       </div>
-      <p className="text-muted-foreground text-xs">{chosen.length} horarios seleccionados</p>
+      <p className="text-muted-foreground text-xs">
+        {counted(chosen.length, 'horario seleccionado', 'horarios seleccionados')}
+      </p>
     </fieldset>
   )
 }

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import type { InboxAgent } from '@/messaging/model/officialInbox'
 import { Avatar } from '@/ui/Avatar'
 
@@ -15,7 +16,7 @@ type AgentLineProps = {
 }
 
 export function AgentLine({ agent: { full_name, email, chats_count }, tellsChats }: AgentLineProps) {
-  const chats = tellsChats && chats_count !== undefined && ` · ${chats_count} chats`
+  const chats = tellsChats && chats_count !== undefined && ` · ${counted(chats_count, 'chat')}`
   return (
     <>
       <AgentAvatar name={full_name} className="size-7" />

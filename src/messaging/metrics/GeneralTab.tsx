@@ -14,7 +14,7 @@ import {
   TrendingUp,
   Users,
 } from 'lucide-react'
-import { formatNumber } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import { fmt, kindsOf, peakHour, shortDay } from '@/messaging/metrics/figures'
 import { messageKinds } from '@/messaging/metrics/messageKinds'
 import type { ChannelMetrics } from '@/messaging/model/channelMetrics'
@@ -166,7 +166,7 @@ function Summary({ metrics }: { metrics: ChannelMetrics }) {
         icon={<Clock />}
         title="Tiempo Resp. (Mediana)"
         value={times?.mediana_formateada || 'Sin datos'}
-        description={`${times?.total_muestras ?? 0} muestras`}
+        description={counted(times?.total_muestras ?? 0, 'muestra')}
         tone="warning"
       />
       <MetricCard
@@ -186,7 +186,7 @@ function Summary({ metrics }: { metrics: ChannelMetrics }) {
         icon={<Flame />}
         title="Hora Pico"
         value={peak ? `${peak.hour}:00` : 'N/A'}
-        description={peak ? `${peak.count} mensajes` : 'Sin datos'}
+        description={peak ? counted(peak.count, 'mensaje') : 'Sin datos'}
         tone="warning"
       />
     </div>

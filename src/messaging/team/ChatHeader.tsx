@@ -1,5 +1,6 @@
 import { Archive, ArrowLeft, Building2, Download, EllipsisVertical, Megaphone, Users } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { CallButtons } from '@/messaging/calls/CallButtons'
 import { OwnMarkItems } from '@/messaging/conversations/OwnMarkItems'
 import { type ChatConversation, type ChatParticipant, titleOf } from '@/messaging/model/chat'
@@ -115,7 +116,7 @@ function subtitleOf(conversacion: ChatConversation, count: number, usuarioId: nu
   const { tipo, es_canal_anuncios, origen, empresa_cliente, descripcion } = conversacion
   if (es_canal_anuncios) return 'Canal de anuncios'
   const people = count || conversacion.participantes?.length || 0
-  if (tipo === 'grupal') return descripcion || `${people} ${people === 1 ? 'participante' : 'participantes'}`
+  if (tipo === 'grupal') return descripcion || counted(people, 'participante')
   if (origen === 'portal_soporte') return `Soporte · ${empresa_cliente?.nombre ?? 'Cliente'}`
   const [other] = others(conversacion, usuarioId)
   return other?.usuario?.cargo || other?.usuario?.email || other?.usuario_cliente?.email || 'Chat directo'

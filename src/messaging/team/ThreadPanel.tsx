@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { SendHorizontal, X } from 'lucide-react'
 import { type ReactNode, useEffect, useRef } from 'react'
+import { counted } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { lineOf } from '@/messaging/engine/chatSending'
 import { type Letter, notYetIn } from '@/messaging/engine/outbox'
@@ -47,9 +48,7 @@ export function ThreadPanel(props: ThreadPanelProps) {
     <aside aria-label="Hilo" className="flex min-h-0 w-80 shrink-0 flex-col border-border border-l bg-card">
       <header className="flex h-14 shrink-0 items-center gap-2 border-border border-b px-4">
         <h2 className="font-semibold">Hilo</h2>
-        <span className="flex-1 text-muted-foreground text-xs">
-          {count} {count === 1 ? 'respuesta' : 'respuestas'}
-        </span>
+        <span className="flex-1 text-muted-foreground text-xs">{counted(count, 'respuesta')}</span>
         <Button variant="ghost" size="icon" aria-label="Cerrar hilo" onClick={props.onCerrar}>
           <X />
         </Button>
@@ -58,9 +57,7 @@ export function ThreadPanel(props: ThreadPanelProps) {
         <div className="border-border border-b bg-muted/50 p-4">
           <Entry message={hiloActivo}>
             {adjuntos.length > 0 && (
-              <p className="mt-1 text-muted-foreground text-xs">
-                {adjuntos.length} {adjuntos.length === 1 ? 'adjunto' : 'adjuntos'}
-              </p>
+              <p className="mt-1 text-muted-foreground text-xs">{counted(adjuntos.length, 'adjunto')}</p>
             )}
           </Entry>
         </div>

@@ -1,5 +1,6 @@
 import { Forward, Star } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { counted } from '@/lib/format'
 import { type ChatMessage, type ChatParticipant, pollOf } from '@/messaging/model/chat'
 import { AuthorHoverCard } from '@/messaging/thread/AuthorHoverCard'
 import { replyAuthorName, resolveAuthor } from '@/messaging/thread/authors'
@@ -88,7 +89,7 @@ export function ChatMessageBubble(props: ChatMessageBubbleProps) {
               onClick={() => actions.onAbrirHilo?.(mensaje)}
               className="mt-0.5 px-1 text-primary-ink text-xs hover:underline max-phone:py-1.5"
             >
-              {respuestas_count} {respuestas_count === 1 ? 'respuesta' : 'respuestas'}
+              {counted(respuestas_count, 'respuesta')}
             </button>
           )}
         </>

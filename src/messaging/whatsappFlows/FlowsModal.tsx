@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { CircleAlert, CircleCheck, FileText, LoaderCircle, RefreshCw } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { counted } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
 import { chatKey } from '@/messaging/model/officialInbox'
 import type { WhatsAppFlowRecord } from '@/messaging/model/whatsappFlows'
@@ -161,7 +162,7 @@ const FlowChoice = ({ flow, isChosen, onChoose }: FlowChoiceProps) => (
         ) : (
           <Badge>{flow.status}</Badge>
         )}
-        {flow.completions_count ?? 0} completados
+        {counted(flow.completions_count ?? 0, 'completado')}
       </span>
     </span>
   </label>

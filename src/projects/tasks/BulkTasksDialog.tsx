@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { counted } from '@/lib/format'
 import { batchComplaint } from '@/projects/tasks/batchComplaint'
 import { CommonTaskFields, type TaskChoices } from '@/projects/tasks/CommonTaskFields'
 import { NeedsMilestone } from '@/projects/tasks/NeedsMilestone'
@@ -37,7 +38,10 @@ export function BulkTasksDialog(props: BulkTasksDialogProps) {
     const outcome = await form.send('POST', route('proyectos.store-tarea-masivo', project), {
       data: { tareas },
       preserveScroll: true,
-      queuedAs: { title: `${tareas.length} tareas nuevas`, href: route('proyectos.show', project) },
+      queuedAs: {
+        title: counted(tareas.length, 'tarea nueva', 'tareas nuevas'),
+        href: route('proyectos.show', project),
+      },
     })
     if (!isDone(outcome)) return
     form.reset({ texto: '', ...common })
@@ -51,7 +55,7 @@ export function BulkTasksDialog(props: BulkTasksDialogProps) {
       onClose={onClose}
       title="Crear varias tareas"
       description="Una tarea por línea, con los mismos datos para todas."
-      submitText={titles.length ? `Crear ${titles.length} tareas` : 'Crear tareas'}
+      submitText={titles.length ? `Crear ${counted(titles.length, 'tarea')}` : 'Crear tareas'}
       busyText="Creando..."
       busy={busy}
       disabled={cannot}

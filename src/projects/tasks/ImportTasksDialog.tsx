@@ -1,6 +1,7 @@
 import { Download } from 'lucide-react'
 import { useRef } from 'react'
 import { readCsv } from '@/lib/csv'
+import { counted } from '@/lib/format'
 import { priorities } from '@/lib/priorities'
 import { saveFile } from '@/lib/saveFile'
 import { useTyped } from '@/offline/typed/useTyped'
@@ -82,7 +83,10 @@ export function ImportTasksDialog(props: ImportTasksDialogProps) {
     const outcome = await form.send('POST', route('proyectos.store-tarea-masivo', project), {
       data: { tareas },
       preserveScroll: true,
-      queuedAs: { title: `Importar ${tareas.length} tareas`, href: route('proyectos.show', project) },
+      queuedAs: {
+        title: `Importar ${counted(tareas.length, 'tarea')}`,
+        href: route('proyectos.show', project),
+      },
     })
     if (!isDone(outcome)) return
     form.reset(EMPTY)
@@ -98,7 +102,7 @@ export function ImportTasksDialog(props: ImportTasksDialogProps) {
       onClose={onClose}
       title="Importar tareas"
       description="Desde un archivo CSV con una tarea por línea."
-      submitText={rows.length ? `Importar ${rows.length} tareas` : 'Importar'}
+      submitText={rows.length ? `Importar ${counted(rows.length, 'tarea')}` : 'Importar'}
       busyText="Importando..."
       busy={busy}
       disabled={cannot}

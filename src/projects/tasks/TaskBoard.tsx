@@ -11,7 +11,7 @@ import {
   TriangleAlert,
 } from 'lucide-react'
 import { useState } from 'react'
-import { today } from '@/lib/format'
+import { counted, today } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import type { AssignableUser } from '@/projects/model/assignable'
 import { shortDay } from '@/projects/model/dates'
@@ -95,7 +95,7 @@ export function TaskBoard(props: TaskBoardProps) {
             onChange={event => setPerson(event.target.value)}
           />
         )}
-        <span className="text-muted-foreground phone:ml-auto">{placed.length} tareas</span>
+        <span className="text-muted-foreground phone:ml-auto">{counted(placed.length, 'tarea')}</span>
       </div>
       <Board
         label="Tareas por estado"

@@ -1,4 +1,5 @@
 import { Banknote, Check, X } from 'lucide-react'
+import { counted } from '@/lib/format'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
 import type { useLeftOut } from '@/shell/lists/useLeftOut'
 import { Button } from '@/ui/Button'
@@ -30,8 +31,14 @@ export function BulkDecisions(props: BulkDecisionsProps) {
   const ifSure = (question: string, decide: () => void) => () => {
     if (confirm(question)) decide()
   }
-  const approve = ifSure(`¿Está seguro de aprobar ${pending.length} rendiciones?`, onApprove)
-  const pay = ifSure(`¿Está seguro de marcar como pagadas ${unpaid.length} rendiciones?`, onPay)
+  const approve = ifSure(
+    `¿Está seguro de aprobar ${counted(pending.length, 'rendición', 'rendiciones')}?`,
+    onApprove,
+  )
+  const pay = ifSure(
+    `¿Está seguro de marcar como ${unpaid.length === 1 ? 'pagada' : 'pagadas'} ${counted(unpaid.length, 'rendición', 'rendiciones')}?`,
+    onPay,
+  )
   const nonePending = 'No hay rendiciones pendientes seleccionadas'
   const noneUnpaid = 'No hay rendiciones aprobadas sin pagar seleccionadas'
 

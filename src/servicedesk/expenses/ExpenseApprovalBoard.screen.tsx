@@ -2,6 +2,7 @@ import { Head, router } from '@inertiajs/react'
 import { Eye, Filter } from 'lucide-react'
 import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
+import { counted } from '@/lib/format'
 import { call } from '@/lib/http'
 import type { Selection } from '@/lib/useSelection'
 import { useSendsNow } from '@/offline/queue/sendsNow'
@@ -240,7 +241,11 @@ export default function ExpenseApprovalBoard({
       <ReasonDialog
         open={rejecting !== null}
         onClose={() => setRejecting(null)}
-        title={rejecting === 'chosen' ? `Rechazar ${pending.length} rendiciones` : 'Rechazar rendición'}
+        title={
+          rejecting === 'chosen'
+            ? `Rechazar ${counted(pending.length, 'rendición', 'rendiciones')}`
+            : 'Rechazar rendición'
+        }
         description="El técnico recibirá el motivo."
         label="Motivo del rechazo"
         of={rejecting === 'chosen' ? rejecting : rejecting?.id}

@@ -1,4 +1,4 @@
-import { formatPesos } from '@/lib/format'
+import { counted, formatPesos } from '@/lib/format'
 
 type Figure = { cantidad: number; monto: number }
 export type ReportSummary = { pendientes: Figure; por_pagar: Figure }
@@ -15,9 +15,7 @@ export function ReportFigures({ pendientes, por_pagar }: ReportSummary) {
         <div key={name} className="card px-4 py-3 phone:min-w-52">
           <dt className="text-muted-foreground">{name}</dt>
           <dd className="font-semibold text-lg tabular-nums">{formatPesos(monto)}</dd>
-          <dd className="text-muted-foreground text-xs">
-            {cantidad} {cantidad === 1 ? 'rendición' : 'rendiciones'}
-          </dd>
+          <dd className="text-muted-foreground text-xs">{counted(cantidad, 'rendición', 'rendiciones')}</dd>
         </div>
       ))}
     </dl>

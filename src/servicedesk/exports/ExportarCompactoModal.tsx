@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import {
   COMPACT_KEYS,
   type CompactField,
@@ -39,7 +40,7 @@ export function ExportarCompactoModal({ open, onClose, count, onExport }: Export
       open={open}
       onOpenChange={next => !next && onClose()}
       title="Exportación compacta"
-      description={`${count} ${count === 1 ? 'incidente' : 'incidentes'}, solo con los campos que elijas.`}
+      description={`${counted(count, 'incidente')}, solo con los campos que elijas.`}
       className="max-w-2xl"
       footer={
         <>
@@ -50,7 +51,7 @@ export function ExportarCompactoModal({ open, onClose, count, onExport }: Export
             disabled={chosen.size === 0}
             onClick={() => onExport(COMPACT_KEYS.filter(field => chosen.has(field)))}
           >
-            Exportar {chosen.size} {chosen.size === 1 ? 'campo' : 'campos'}
+            Exportar {counted(chosen.size, 'campo')}
           </Button>
         </>
       }

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
@@ -16,7 +17,7 @@ export function FullExportDialog({ open, onClose, count, mayMark, onExport }: Fu
     <Dialog
       open={open}
       onOpenChange={next => !next && onClose()}
-      title={`Exportar ${count} ${count === 1 ? 'incidente' : 'incidentes'}`}
+      title={`Exportar ${counted(count, 'incidente')}`}
       description={
         mayMark
           ? 'Si los marcas como enviados a QPL, los filtros de la lista los distinguen de los demás.'

@@ -1,4 +1,5 @@
 import { messageOf } from '@/lib/device/failure'
+import { counted } from '@/lib/format'
 import { HttpError } from '@/lib/http'
 import { saveFile } from '@/lib/saveFile'
 import type { CompactField } from '@/servicedesk/exports/compactFields'
@@ -9,14 +10,20 @@ import { toast } from '@/ui/toast'
 export async function exportFull(ids: number[], marks: boolean): Promise<boolean> {
   const count = ids.length
   const id = toast.loading('Preparando exportación...', {
-    description: `Exportando ${count} incidentes${marks ? ' y marcando como enviados' : ''}. Esto puede tomar unos minutos.`,
+    description: `Exportando ${counted(count, 'incidente')}${marks ? ' y marcando como enviados' : ''}. Esto puede tomar unos minutos.`,
   })
   try {
     const file = await saveWorkbook(
       await requestWorkbook('exportar', ids, { marcar_enviado: marks }),
       'incidentes',
     )
-    tellSaved(id, file, `${count} incidentes exportados${marks ? ' y marcados como enviados a QPL' : ''}`)
+    tellSaved(
+      id,
+      file,
+      count === 1
+        ? `1 incidente exportado${marks ? ' y marcado como enviado a QPL' : ''}`
+        : `${count} incidentes exportados${marks ? ' y marcados como enviados a QPL' : ''}`,
+    )
     return true
   } catch (failure) {
     tellFailure(id, failure)
@@ -48,7 +55,7 @@ const PLAIN = {
 /** The terminals that were taken back, or what happened at the merchants. */
 export async function exportPlain(kind: keyof typeof PLAIN, ids: number[]): Promise<void> {
   const { route, file, loading, what, done, result, failed } = PLAIN[kind]
-  const of = `de ${ids.length} incidentes.`
+  const of = `de ${counted(ids.length, 'incidente')}.`
   const id = toast.loading(loading, { description: `Exportando ${what} ${of}` })
   try {
     await saveWorkbook(
@@ -80,7 +87,7 @@ export async function exportCompact(ids: number[], campos: CompactField[]): Prom
   const id = toast.loading(
     isLater ? 'Iniciando exportación en background...' : 'Preparando exportación compacta...',
     {
-      description: `${isLater ? 'Procesando' : 'Exportando'} ${count} incidentes con ${campos.length} campos.`,
+      description: `${isLater ? 'Procesando' : 'Exportando'} ${counted(count, 'incidente')} con ${counted(campos.length, 'campo')}.`,
     },
   )
   try {
@@ -94,7 +101,7 @@ export async function exportCompact(ids: number[], campos: CompactField[]): Prom
     const isJson = reply.headers.get('Content-Type')?.includes('application/json')
     if (isJson && reply.status !== 419) return tellAnswer(id, reply.ok, await reply.json())
     const file = await saveWorkbook(reply, 'incidentes_compacto')
-    tellSaved(id, file, `${count} incidentes exportados correctamente`)
+    tellSaved(id, file, `${counted(count, 'incidente exportado', 'incidentes exportados')} correctamente`)
   } catch (failure) {
     tellFailure(id, failure)
   }

@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { History, Plus } from 'lucide-react'
-import { formatNumber } from '@/lib/format'
+import { counted } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import { HistoryActions } from '@/servicedesk/imports/HistoryActions'
@@ -26,7 +26,7 @@ const COLUMNS: Column<MerchantImportRecord>[] = [
   {
     key: 'total_registros',
     header: 'Registros',
-    cell: ({ total_registros }) => `${formatNumber(total_registros)} comercios`,
+    cell: ({ total_registros }) => counted(total_registros, 'comercio'),
   },
   {
     key: 'resultados',

@@ -1,5 +1,5 @@
 import { Download, SearchX } from 'lucide-react'
-import { formatNumber } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import { PagerBar } from '@/shell/lists/PagerBar'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -50,7 +50,7 @@ export function ImportedRows<Row>(props: ImportedRowsProps<Row>) {
       )}
       <div className="flex items-center justify-between gap-3">
         <p className="text-muted-foreground tabular-nums" aria-live="polite">
-          {formatNumber(found.length)} {found.length === 1 ? 'registro' : 'registros'}
+          {counted(found.length, 'registro')}
         </p>
         <Button variant="outline" disabled={!found.length} onClick={onExport}>
           <Download /> Exportar

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { request, serverMessage } from '@/lib/http'
 import { ImportPanel } from '@/shell/imports/ImportPanel'
 import { refusedRows } from '@/shell/imports/ImportResult'
@@ -9,15 +10,32 @@ const KIND = 'series retiradas'
 
 /** What each count says, in the order in which it is told. */
 const TOLD: [count: string, tell: (text: string) => unknown, text: (count: number) => string][] = [
-  ['procesadas', appToast.success, count => `✅ ${count} series marcadas como retiradas`],
-  ['creadas', appToast.success, count => `🆕 ${count} series creadas y marcadas como retiradas`],
-  ['ya_retiradas', appToast.info, count => `ℹ️ ${count} series ya estaban retiradas`],
+  [
+    'procesadas',
+    appToast.success,
+    count => `✅ ${counted(count, 'serie marcada como retirada', 'series marcadas como retiradas')}`,
+  ],
+  [
+    'creadas',
+    appToast.success,
+    count =>
+      `🆕 ${counted(count, 'serie creada y marcada como retirada', 'series creadas y marcadas como retiradas')}`,
+  ],
+  [
+    'ya_retiradas',
+    appToast.info,
+    count => `ℹ️ ${counted(count, 'serie ya estaba retirada', 'series ya estaban retiradas')}`,
+  ],
   [
     'comercios_no_encontrados',
     appToast.warning,
-    count => `⚠️ ${count} series no se crearon (comercio no existe)`,
+    count => `⚠️ ${counted(count, 'serie no se creó', 'series no se crearon')} (comercio no existe)`,
   ],
-  ['omitidos', appToast.info, count => `ℹ️ ${count} valores inválidos omitidos`],
+  [
+    'omitidos',
+    appToast.info,
+    count => `ℹ️ ${counted(count, 'valor inválido omitido', 'valores inválidos omitidos')}`,
+  ],
 ]
 
 const sendFile: ImportJob = async (file, tell) => {

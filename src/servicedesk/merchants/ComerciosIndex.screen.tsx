@@ -1,6 +1,7 @@
 import { Head, Link, router } from '@inertiajs/react'
 import { Plus, Store, TicketPlus, Upload } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { call } from '@/lib/http'
 import type { PaginatedData } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
@@ -80,7 +81,7 @@ const COLUMNS: Column<MerchantRow>[] = [
     sortable: true,
     width: '15%',
     cell: ({ incidentes_count: all, incidentes_abiertos: open }) =>
-      open ? <Badge tone="info">{`${open} abierto${open === 1 ? '' : 's'} de ${all}`}</Badge> : all,
+      open ? <Badge tone="info">{`${counted(open, 'abierto')} de ${all}`}</Badge> : all,
   },
 ]
 

@@ -1,4 +1,5 @@
 import { router } from '@inertiajs/react'
+import { counted } from '@/lib/format'
 import { type Agent, Notice, TICKET_START, TicketFields } from '@/servicedesk/merchants/TicketFields'
 import { tellTickets, ticketNews } from '@/servicedesk/merchants/ticketOutcome'
 import { FormDialog } from '@/shell/forms/FormDialog'
@@ -34,7 +35,7 @@ export function CrearTicketsMasivosModal({
     const outcome = await form.send('POST', route('qpl.comercios.crear-tickets-masivos'), {
       data: { comercios_ids: comerciosSeleccionados, ...form.fields },
       failed: 'Error al crear los tickets',
-      queuedAs: { title: `Crear ${count} tickets` },
+      queuedAs: { title: `Crear ${counted(count, 'ticket')}` },
     })
     const news = ticketNews(outcome)
     if (!news?.success && outcome.kind !== 'queued') return

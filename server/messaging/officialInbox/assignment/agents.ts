@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { type InboxAgent, shownName } from '@/messaging/model/officialInbox'
 import { chosenOf } from '../../../core/chosen'
@@ -53,7 +54,7 @@ export default [
     })
     for (const conversation of ready) assign(conversation, agente_id ?? null, user)
     const count = ready.length
-    const words = count === 1 ? '1 conversación' : `${count} conversaciones`
+    const words = counted(count, 'conversación', 'conversaciones')
     return {
       success: true,
       sin_cambios,

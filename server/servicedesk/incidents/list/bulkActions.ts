@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { getEstadoLabel } from '@/servicedesk/model/QPLEstados'
 import { chosenOf } from '../../../core/chosen'
@@ -31,8 +32,6 @@ function chosenIncidents(hindrance?: (incident: Incident) => string | undefined)
   return { chosen: ready, sin_cambios }
 }
 
-const counted = (count: number) => (count === 1 ? '1 incidente' : `${count} incidentes`)
-
 /** Given to the same technician again, the visit would begin anew, and its end be refused. */
 const isUnderWay = (incident: Incident, technician: { id: number }) =>
   incident.tecnico_qpl_id === technician.id && ['tomar_ticket', 'en_sitio'].includes(stageOf(incident))
@@ -63,7 +62,7 @@ export default [
     transaction(() => {
       for (const { id } of chosen) incidents.remove(id)
     })
-    return back().with({ success: `Se eliminaron ${counted(chosen.length)}.`, sin_cambios })
+    return back().with({ success: `Se eliminaron ${counted(chosen.length, 'incidente')}.`, sin_cambios })
   }),
 
   post(`${PREFIX}.marcar-rendido`, EDIT, () => {
@@ -73,7 +72,7 @@ export default [
       for (const { id } of chosen) incidents.update(id, { rendido })
     })
     const state = rendido ? 'Rendidos' : 'No rendidos'
-    return back().with({ success: `${state}: ${counted(chosen.length)}.`, sin_cambios })
+    return back().with({ success: `${state}: ${counted(chosen.length, 'incidente')}.`, sin_cambios })
   }),
 
   post(`${PREFIX}.asignar-agente`, EDIT, ({ user }) => {
@@ -81,7 +80,7 @@ export default [
     const name = fullName(users.findOrFail(agente_id))
     if (!agents().some(({ id }) => id === agente_id)) throw refused(`${name} no puede ver incidentes.`)
     const { chosen, sin_cambios } = chosenIncidents()
-    const what = counted(chosen.length)
+    const what = counted(chosen.length, 'incidente')
     assign(chosen, user, () => ({ agente_id }), `Asignado a ${name}`)
     if (agente_id !== user.id) {
       notify({
@@ -105,7 +104,7 @@ export default [
         : undefined,
     )
     if (!chosen.length) return back().with({ warning: 'Ningún incidente cambió de técnico.', sin_cambios })
-    const what = counted(chosen.length)
+    const what = counted(chosen.length, 'incidente')
     if (!technician) {
       assign(chosen, user, givenToNobody, 'Sin técnico')
       return back().with({ success: `Sin técnico: ${what}.`, sin_cambios })
@@ -129,6 +128,6 @@ export default [
       for (const incident of chosen) changeState(incident, user, change)
     }
     transaction(() => (chosen.length > 1 ? withoutNotices(changeAll) : changeAll()))
-    return back().with({ success: `${label}: ${counted(chosen.length)}.`, sin_cambios })
+    return back().with({ success: `${label}: ${counted(chosen.length, 'incidente')}.`, sin_cambios })
   }),
 ]

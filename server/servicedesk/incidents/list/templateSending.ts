@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { isAtLimit, TEMPLATE_LIMIT } from '@/servicedesk/model/templateSends'
 import { chosenOf } from '../../../core/chosen'
 import { nowIso } from '../../../core/clock'
@@ -156,7 +157,11 @@ export default [
       if (!waiting.length) throw refused('Ninguno de estos contactos puede recibir más templates.')
       for (const send of waiting) queue.at(nowIso(), send)
       const total = waiting.length
-      return { total_encolados: total, message: `✅ ${total} mensaje(s) encolado(s) para envío`, sin_cambios }
+      return {
+        total_encolados: total,
+        message: `✅ ${counted(total, 'mensaje encolado', 'mensajes encolados')} para envío`,
+        sin_cambios,
+      }
     },
   ),
 ]

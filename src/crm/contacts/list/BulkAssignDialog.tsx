@@ -1,5 +1,6 @@
 import type { Assignee } from '@/crm/contacts/contactRow'
 import { AssigneeCombobox } from '@/crm/contacts/list/AssigneeCombobox'
+import { counted } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
@@ -33,7 +34,7 @@ export function BulkAssignDialog({
     const { usuario } = form.fields
     const outcome = await form.send('POST', route('crm.contactos.asignar-masivo'), {
       data: { contacto_ids: ids, usuario_asignado_id: usuario },
-      queuedAs: { title: `Asignar ${ids.length} contactos` },
+      queuedAs: { title: `Asignar ${counted(ids.length, 'contacto')}` },
     })
     if (!isDone(outcome)) return
     onDone(outcome, usuario)
@@ -43,7 +44,7 @@ export function BulkAssignDialog({
     <FormDialog
       open={open}
       onClose={close}
-      title={ids.length === 1 ? 'Asignar 1 contacto' : `Asignar ${ids.length} contactos`}
+      title={`Asignar ${counted(ids.length, 'contacto')}`}
       description={unseenText}
       submitText={form.fields.usuario ? 'Asignar' : 'Dejar sin asignar'}
       busyText="Asignando..."

@@ -14,7 +14,7 @@ import { useExpected } from '@/crm/contacts/list/useExpected'
 import { usePendingChanges } from '@/crm/contacts/usePendingChanges'
 import { campoLabel } from '@/crm/model/catalogues'
 import { localRow } from '@/crm/model/localNames'
-import { formatNumber } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import { useMediaQuery } from '@/lib/useMediaQuery'
@@ -119,18 +119,16 @@ export default function ContactList(props: ContactListProps) {
 
   const chosen = selection.ids.map(Number)
   const unseen = chosen.filter(id => !rows.some(row => row.id === id)).length
-  const unseenText = unseen
-    ? `${formatNumber(unseen)} ${unseen === 1 ? 'no se ve' : 'no se ven'} en esta lista.`
-    : undefined
+  const unseenText = unseen ? `${counted(unseen, 'no se ve', 'no se ven')} en esta lista.` : undefined
   const removeChosen = async () => {
-    const title = chosen.length === 1 ? '¿Eliminar 1 contacto?' : `¿Eliminar ${chosen.length} contactos?`
+    const title = `¿Eliminar ${counted(chosen.length, 'contacto')}?`
     const description = [unseenText, 'Esta acción no se puede deshacer.'].filter(Boolean).join(' ')
     if (!(await ask({ title, description, confirmText: 'Eliminar', variant: 'destructive' }))) return
     const outcome = await write(
       'POST',
       route('crm.contactos.eliminar-masivo'),
       { contacto_ids: chosen },
-      { queuedAs: { title: `Eliminar ${chosen.length} contactos` } },
+      { queuedAs: { title: `Eliminar ${counted(chosen.length, 'contacto')}` } },
     )
     if (leftOut.settle(chosen, outcome)) selection.setAll(chosen, false)
     if (outcome.kind === 'queued') hold(chosen, null)

@@ -11,7 +11,7 @@ import {
 } from '@/crm/tools/duplicates/duplicates'
 import { IgnorePairDialog } from '@/crm/tools/duplicates/IgnorePairDialog'
 import { MergeConfirmDialog, type Pair } from '@/crm/tools/duplicates/MergeConfirmDialog'
-import { formatNumber } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
@@ -232,7 +232,7 @@ function GroupCard({ group: { criterio, valor }, records, cardOf }: GroupCardPro
         <h3 className="font-semibold">{label}</h3>
         <span className="wrap-anywhere min-w-0 text-muted-foreground">Valor: {valor}</span>
         <span className="ml-auto rounded-sm border border-input px-2 text-xs">
-          {records.length} duplicados
+          {counted(records.length, 'duplicado')}
         </span>
       </header>
       <div className="grid gap-3 phone:grid-cols-2 xl:grid-cols-3">{records.slice(0, shown).map(cardOf)}</div>

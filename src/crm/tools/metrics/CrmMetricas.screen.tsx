@@ -51,20 +51,20 @@ export default function CrmMetricas({ filtros = {}, metricas = {} }: CrmMetricas
           icon={<Clock />}
           tone="info"
           title="Ciclo promedio (general)"
-          value={`${general || 0} días`}
+          value={counted(general || 0, 'día')}
         />
         <MetricCard
           icon={<Trophy />}
           tone="success"
           title="Ciclo ganados"
-          value={`${ganados?.dias_promedio || 0} días`}
+          value={counted(ganados?.dias_promedio || 0, 'día')}
           description={ganados?.total === 1 ? '1 deal cerrado' : `${ganados?.total || 0} deals cerrados`}
         />
         <MetricCard
           icon={<CircleX />}
           tone="error"
           title="Ciclo perdidos"
-          value={`${perdidos?.dias_promedio || 0} días`}
+          value={counted(perdidos?.dias_promedio || 0, 'día')}
           description={perdidos?.total === 1 ? '1 deal perdido' : `${perdidos?.total || 0} deals perdidos`}
         />
       </div>

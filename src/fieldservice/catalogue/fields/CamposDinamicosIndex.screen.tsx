@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { FieldFacts } from '@/fieldservice/catalogue/fields/badges'
 import { DeleteFieldDialog } from '@/fieldservice/catalogue/fields/DeleteFieldDialog'
 import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'
+import { counted } from '@/lib/format'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
@@ -64,9 +65,7 @@ export default function CamposDinamicosIndex(props: CamposDinamicosIndexProps) {
         <section key={id} className="card" aria-label={name}>
           <header className="flex min-h-11 flex-wrap items-center gap-2.5 border-border border-b px-4 py-2">
             <h2 className="font-semibold">{name}</h2>
-            <Badge icon={null}>
-              {fields.length} {fields.length === 1 ? 'campo' : 'campos'}
-            </Badge>
+            <Badge icon={null}>{counted(fields.length, 'campo')}</Badge>
             <ButtonLink variant="outline" size="small" className="ml-auto" href={create(id)}>
               <Plus aria-hidden />
               Agregar Campo

@@ -59,7 +59,7 @@ test('fields that were deleted since neither count nor stay', () => {
   expect(screen.getByText('Todos')).toBeVisible()
   fireEvent.click(screen.getByLabelText('causa (text)'))
   expect(heard).toHaveBeenLastCalledWith({ campos_seleccionados: [3] })
-  expect(screen.getByText('1 seleccionados')).toBeVisible()
+  expect(screen.getByText('1 seleccionado')).toBeVisible()
 })
 
 test('the technician’s data stand in the order in which they were ticked', () => {

@@ -2,6 +2,7 @@ import { Info } from 'lucide-react'
 import type { BlockSettingsProps } from '@/fieldservice/workOrders/settings/BloqueConfigPanel'
 import { ColumnCount } from '@/fieldservice/workOrders/settings/ColumnCount'
 import { Divider } from '@/fieldservice/workOrders/settings/controls'
+import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { CheckboxField } from '@/ui/Checkbox'
 
@@ -17,7 +18,7 @@ export function DynamicFieldSettings(props: BlockSettingsProps) {
       <fieldset className="flex min-w-0 flex-col gap-2">
         <legend className="mb-2 flex w-full items-center justify-between gap-2 font-medium">
           Campos a incluir
-          <Badge>{chosen.length ? `${chosen.length} seleccionados` : 'Todos'}</Badge>
+          <Badge>{chosen.length ? counted(chosen.length, 'seleccionado') : 'Todos'}</Badge>
         </legend>
         <p className="flex items-center gap-1.5 text-muted-foreground text-xs">
           <Info className="size-3.5 shrink-0" aria-hidden />

@@ -1,4 +1,5 @@
 import { Cpu } from 'lucide-react'
+import { counted } from '@/lib/format'
 import type { FlowRecord } from '@/messaging/model/flows'
 import { Badge } from '@/ui/Badge'
 
@@ -25,7 +26,7 @@ export function AgentConfigCard({ flujo }: { flujo: Partial<FlowRecord> }) {
       <p className="flex flex-wrap gap-1.5">
         <Badge>🌡️ Temperatura: {ia_temperatura ?? 0.3}</Badge>
         <Badge>📊 Tokens: {ia_max_tokens ?? 1024}</Badge>
-        {ia_herramientas && <Badge>🔧 {ia_herramientas.length} herramientas</Badge>}
+        {ia_herramientas && <Badge>🔧 {counted(ia_herramientas.length, 'herramienta')}</Badge>}
       </p>
     </section>
   )

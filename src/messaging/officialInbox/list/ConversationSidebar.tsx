@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { ListChecks } from 'lucide-react'
 import { type UIEvent, useState } from 'react'
-import { formatNumber } from '@/lib/format'
+import { counted } from '@/lib/format'
 import { useMinute } from '@/lib/useMinute'
 import { useSelection } from '@/lib/useSelection'
 import { chatKey, isTemporary } from '@/messaging/model/officialInbox'
@@ -69,8 +69,8 @@ export function ConversationSidebar({ isMobile }: { isMobile: boolean }) {
         )}
         <span className="mr-auto tabular-nums" aria-live="polite">
           {isChoosing && chosen.length > 0
-            ? `${chosen.length} elegida${chosen.length === 1 ? '' : 's'}`
-            : `${formatNumber(total)} ${total === 1 ? 'conversación' : 'conversaciones'}`}
+            ? counted(chosen.length, 'elegida')
+            : counted(total, 'conversación', 'conversaciones')}
         </span>
         <BulkActionsBar
           seleccionadas={chosen}

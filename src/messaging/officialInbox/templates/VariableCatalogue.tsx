@@ -1,5 +1,6 @@
 import { Check, Copy } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
 import type { TemplateVariable, TemplateVariableCatalogue } from '@/shell/templates/templates'
 import { Button } from '@/ui/Button'
@@ -42,7 +43,7 @@ export function VariableCatalogue() {
               <header className="mb-1.5 flex flex-wrap items-baseline gap-x-2">
                 <h3 className="font-semibold">{titulo}</h3>
                 <p className="flex-1 text-muted-foreground">{descripcion}</p>
-                <span className="text-muted-foreground text-xs">{found.length} variables</span>
+                <span className="text-muted-foreground text-xs">{counted(found.length, 'variable')}</span>
               </header>
               <ul className="divide-y divide-border rounded-md border border-border">
                 {found.map(variable => (

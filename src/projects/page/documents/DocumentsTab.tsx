@@ -1,6 +1,6 @@
 import { Download, Eye, File as FileIcon, FileText, Image, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { formatFileSize } from '@/lib/format'
+import { counted, formatFileSize } from '@/lib/format'
 import { storageUrl } from '@/lib/storageUrl'
 import { dayOfMoment } from '@/projects/model/dates'
 import { documentKinds, type ShownDocument } from '@/projects/model/documents'
@@ -51,7 +51,7 @@ export function DocumentsTab({ proyecto, canManage, ...props }: TabProps) {
           options={[{ value: ALL, label: 'Todas las categorías' }, ...kinds]}
           onChange={event => setCategory(event.target.value)}
         />
-        <span className="text-muted-foreground">{shown.length} documentos</span>
+        <span className="text-muted-foreground">{counted(shown.length, 'documento')}</span>
       </div>
       {shown.length === 0 && (
         <div className="card">

@@ -1,5 +1,6 @@
 import { CalendarDays, Flag, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { assignableUsers } from '@/projects/model/assignable'
 import { longDay } from '@/projects/model/dates'
 import { safeColor } from '@/projects/model/projects'
@@ -37,7 +38,9 @@ export function MilestonesTab(props: TabProps) {
       address: id => route('proyectos.destroy-hito', [proyecto.id, id]),
       question: ({ titulo }: ShownMilestone) => `¿Eliminar el hito "${titulo}"?`,
       description: ({ tareas_count }) =>
-        tareas_count > 0 ? `Sus ${tareas_count} tareas se quedan, sin hito.` : undefined,
+        tareas_count > 0
+          ? `${counted(tareas_count, 'tarea se queda', 'tareas se quedan')} sin hito.`
+          : undefined,
       asksOffline: true,
     },
   )
@@ -50,9 +53,7 @@ export function MilestonesTab(props: TabProps) {
     <div className="flex flex-col gap-4">
       {hitos.length > 0 && (
         <div className="flex items-center justify-between gap-2">
-          <span className="text-muted-foreground">
-            {hitos.length} {hitos.length === 1 ? 'hito' : 'hitos'}
-          </span>
+          <span className="text-muted-foreground">{counted(hitos.length, 'hito')}</span>
           {add}
         </div>
       )}
@@ -96,7 +97,7 @@ export function MilestonesTab(props: TabProps) {
             )}
             <div className="mt-auto flex flex-col gap-1.5">
               <span className="flex justify-between text-muted-foreground text-xs">
-                <span>{hito.tareas_count} tareas</span>
+                <span>{counted(hito.tareas_count, 'tarea')}</span>
                 <span className="tabular-nums">{hito.avance}%</span>
               </span>
               <ProgressBar value={hito.avance} label={`Avance de ${hito.titulo}`} />

@@ -1,5 +1,6 @@
 import { CalendarClock, Pencil, Plus, Trash2, UserPlus } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { useLookup } from '@/lib/useLookup'
 import { useTyped } from '@/offline/typed/useTyped'
@@ -59,9 +60,7 @@ export function GuestsTab({ proyecto, invitados = [], canManage }: TabProps) {
     <div className="flex flex-col gap-4">
       {list.data.length > 0 && (
         <div className="flex items-center justify-between gap-2">
-          <span className="text-muted-foreground">
-            {list.data.length} invitado{list.data.length === 1 ? '' : 's'}
-          </span>
+          <span className="text-muted-foreground">{counted(list.data.length, 'invitado')}</span>
           {add}
         </div>
       )}

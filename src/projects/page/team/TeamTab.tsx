@@ -1,5 +1,6 @@
 import { Mail, Plus, Trash2, Users } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { fullName, initialsOf } from '@/lib/people'
 import type { Person, ShownMember } from '@/projects/model/projects'
 import type { TabProps } from '@/projects/page/pageProps'
@@ -42,9 +43,7 @@ export function TeamTab({ proyecto, miembros = [], canManage, ...props }: TabPro
   return (
     <div className="flex flex-col gap-4">
       <div className="flex items-center justify-between gap-2">
-        <span className="text-muted-foreground">
-          {miembros.length} miembro{miembros.length === 1 ? '' : 's'}
-        </span>
+        <span className="text-muted-foreground">{counted(miembros.length, 'miembro')}</span>
         {canAdd && (
           <Button onClick={() => setAdding(true)}>
             <Plus /> Agregar Miembro
@@ -151,7 +150,7 @@ function AddMembersDialog({ project, people, roles, open, onClose }: AddMembersD
   const add = async () => {
     const outcome = await form.send('POST', route('proyectos.agregar-miembro', project), {
       preserveScroll: true,
-      queuedAs: { title: `Agregar ${count} miembros`, href: route('proyectos.show', project) },
+      queuedAs: { title: `Agregar ${counted(count, 'miembro')}`, href: route('proyectos.show', project) },
     })
     if (!isDone(outcome)) return
     form.reset(NOBODY)

@@ -1,5 +1,6 @@
 import { PackageSearch, Tag, Wrench } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { counted } from '@/lib/format'
 import { FigureCard, Pair } from '@/servicedesk/dashboards/FigureCard'
 import { FigureTable } from '@/servicedesk/dashboards/FigureTable'
 import { FIELD } from '@/servicedesk/dashboards/field/fieldColours'
@@ -89,7 +90,7 @@ function CategoryCard({ category }: { category: Category }) {
       className="flex flex-col gap-3"
     >
       <p className="text-muted-foreground text-xs">
-        {`${total} casos · ${con_tecnico} con técnico · ${sin_tecnico} sin técnico`}
+        {`${counted(total, 'caso')} · ${con_tecnico} con técnico · ${sin_tecnico} sin técnico`}
       </p>
       <ShareBar label="Exitosos" value={exitosos} total={atendidos} color={FIELD.success} />
       <ShareBar label="Sin éxito" value={sin_exito} total={atendidos} color={FIELD.failure} />

@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { ChevronDown, ChevronRight } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { RateBadge } from '@/servicedesk/dashboards/RateBadge'
 import { EmptyState } from '@/ui/EmptyState'
 import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
@@ -59,7 +60,7 @@ function RegionBlock({ region: place, heat, isOpen, onToggle }: RegionBlockProps
         <span className="min-w-0 flex-1">
           <span className="block truncate font-semibold">{region}</span>
           <span className="flex gap-3 text-xs">
-            <span>{total} casos</span>
+            <span>{counted(total, 'caso')}</span>
             <Results place={place} />
           </span>
         </span>

@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { formatDay } from '@/lib/format'
+import { counted, formatDay } from '@/lib/format'
 import { FigureCard } from '@/servicedesk/dashboards/FigureCard'
 import { FigureTable } from '@/servicedesk/dashboards/FigureTable'
 import { count, millions, money, share, shortDay, thousands } from '@/servicedesk/dashboards/figures'
@@ -46,7 +46,7 @@ function ZoneTile({ zone }: { zone: ZoneRevenue }) {
         {label} <Badge>{`${porcentaje}%`}</Badge>
       </p>
       <p className={clsx('font-semibold text-xl tabular-nums', ink)}>{money(facturacion)}</p>
-      <p className="text-muted-foreground text-xs">{count(cantidad)} tickets</p>
+      <p className="text-muted-foreground text-xs">{counted(cantidad, 'ticket')}</p>
       <p className="flex justify-between gap-2 border-border border-t pt-2">
         <span className="text-muted-foreground">Pago técnico</span> {money(pago_tecnico)}
       </p>
@@ -71,7 +71,7 @@ export function FinancieroFacturacionTab({ data }: { data: FinancialRevenue }) {
             titulo: 'Facturación Total',
             valor: money(data.facturacion_total),
             color: 'green',
-            subtitulo: `${count(data.exitosos)} tickets exitosos`,
+            subtitulo: counted(data.exitosos, 'ticket exitoso', 'tickets exitosos'),
           },
           {
             titulo: 'Valor por Ticket',
@@ -129,7 +129,9 @@ export function FinancieroFacturacionTab({ data }: { data: FinancialRevenue }) {
                   <span className="min-w-0 truncate">{categoria}</span> <Badge>{`${porcentaje}%`}</Badge>
                 </p>
                 <p className="font-semibold text-success-ink text-xl tabular-nums">{money(facturacion)}</p>
-                <p className="text-muted-foreground text-xs">{count(exitosos)} tickets exitosos</p>
+                <p className="text-muted-foreground text-xs">
+                  {counted(exitosos, 'ticket exitoso', 'tickets exitosos')}
+                </p>
               </li>
             ))}
           </ul>

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { FigureCard, Pair } from '@/servicedesk/dashboards/FigureCard'
 import { FigureTable } from '@/servicedesk/dashboards/FigureTable'
 import { count, money } from '@/servicedesk/dashboards/figures'
@@ -52,13 +53,13 @@ export function FinancieroGastosTab({ data }: { data: FinancialExpenses }) {
             titulo: 'Rendiciones',
             valor: money(data.rendiciones_total),
             color: 'amber',
-            subtitulo: `${count(data.rendiciones_cantidad)} rendiciones`,
+            subtitulo: counted(data.rendiciones_cantidad, 'rendición', 'rendiciones'),
           },
           {
             titulo: 'Sueldos Técnicos',
             valor: money(data.sueldos_total),
             color: 'indigo',
-            subtitulo: `${count(data.sueldos_cantidad)} tickets exitosos`,
+            subtitulo: counted(data.sueldos_cantidad, 'ticket exitoso', 'tickets exitosos'),
           },
           {
             titulo: 'Retención Boleta',

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { FigureCard, Pair } from '@/servicedesk/dashboards/FigureCard'
 import { FigureTable, Gain } from '@/servicedesk/dashboards/FigureTable'
 import { count, millions, money, percent, share } from '@/servicedesk/dashboards/figures'
@@ -43,7 +44,7 @@ export function FinancieroResumenTab({ data }: { data: FinancialSummary }) {
             titulo: 'Facturación Total',
             valor: money(data.facturacion_total),
             color: 'green',
-            subtitulo: `${count(data.exitosos)} tickets exitosos`,
+            subtitulo: counted(data.exitosos, 'ticket exitoso', 'tickets exitosos'),
             leyenda: 'Ingresos: exitosos × valor UF × tipo de cambio',
           },
           {

@@ -1,4 +1,5 @@
 import { router } from '@inertiajs/react'
+import { counted } from '@/lib/format'
 import type { ImportRun } from '@/shell/imports/importRuns'
 import { appToast } from '@/ui/toast'
 
@@ -21,7 +22,7 @@ export function tellCounts({ counts }: ImportRun, many: string, all: string): vo
   const { exitosos = 0, errores = 0 } = counts
   if (exitosos > 0 && errores > 0) appToast.info(`✅ ${exitosos} ${many} | ⚠️ ${errores} con errores`)
   else if (exitosos > 0) appToast.success(`✅ ${exitosos} ${all}`)
-  else if (errores > 0) appToast.warning(`⚠️ ${errores} registros con errores`)
+  else if (errores > 0) appToast.warning(`⚠️ ${counted(errores, 'registro')} con errores`)
 }
 
 export const refreshIncidents = () => router.reload({ only: ['incidentes'] })

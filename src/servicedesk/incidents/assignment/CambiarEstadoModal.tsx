@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { MeansField, ReasonField } from '@/servicedesk/incidents/assignment/StateFields'
 import { StateOptions } from '@/servicedesk/incidents/assignment/StateOptions'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
@@ -107,4 +108,4 @@ const bringIntoView = (fields: HTMLElement | null) => fields?.scrollIntoView?.({
 
 const asOption = ({ id, label, icon }: EstadoEntry) => ({ value: id, label, icon })
 
-const countOf = (count: number) => (count === 1 ? '1 incidente' : `${count} incidentes`)
+const countOf = (count: number) => counted(count, 'incidente')

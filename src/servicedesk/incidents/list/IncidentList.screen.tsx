@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { Plus } from 'lucide-react'
-import { formatNumber } from '@/lib/format'
+import { counted } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
@@ -36,7 +36,7 @@ export default function IncidentesIndex({ incidentes, filters, abiertos, ...opti
       header={
         <PageHeader
           title="Incidentes"
-          badge={`${formatNumber(abiertos)} abiertos`}
+          badge={counted(abiertos, 'abierto')}
           actions={[
             ...imports.actions,
             ...(createHref ? [{ label: 'Nuevo incidente', icon: <Plus />, href: createHref }] : []),

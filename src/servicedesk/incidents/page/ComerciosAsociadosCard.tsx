@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { joined } from '@/servicedesk/model/address'
 import { merchantName } from '@/servicedesk/model/incident'
 import { parseEstadoConDetalle } from '@/servicedesk/model/incidenteFormatters'
@@ -45,7 +46,7 @@ export function ComerciosAsociadosCard({
   return (
     <Card title={`Comercios Asociados al RUT ${rutActual ?? ''}`} className="flex flex-col gap-4">
       <p className="text-muted-foreground">
-        {count} {count === 1 ? 'comercio encontrado' : 'comercios encontrados'} con el mismo RUT
+        {counted(count, 'comercio encontrado', 'comercios encontrados')} con el mismo RUT
       </p>
       {list}
     </Card>

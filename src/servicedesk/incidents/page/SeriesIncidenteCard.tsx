@@ -1,5 +1,6 @@
 import { EllipsisVertical, X } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { CardAction } from '@/servicedesk/incidents/page/CardAction'
@@ -50,7 +51,7 @@ export function SeriesIncidenteCard({ incidente, tareasTerreno, canEdit }: Serie
       {validated.length > 0 && (
         <section className="flex flex-col gap-1">
           <h4 className="text-muted-foreground">
-            {validated.length} {validated.length === 1 ? 'serie validada' : 'series validadas'}
+            {counted(validated.length, 'serie validada', 'series validadas')}
           </h4>
           <ul className="divide-y divide-border">
             {validated.map(row => (

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { CambiarEstadoModal } from '@/servicedesk/incidents/assignment/CambiarEstadoModal'
 import type { Agente, Tecnico } from '@/servicedesk/incidents/list/people'
 import { AsignarAgenteModal } from '@/servicedesk/incidents/selection/AsignarAgenteModal'
@@ -38,7 +39,7 @@ export function BulkActionsModals({
       'POST',
       route(`qpl.incidentes.bulk.${name}`),
       { incidente_ids: incidenteIds, ...choice },
-      { loading: `Asignando ${incidentesCount} incidente(s)...`, preserveScroll: true },
+      { loading: `Asignando ${counted(incidentesCount, 'incidente')}...`, preserveScroll: true },
     )
     void sending.then(onDone)
   }

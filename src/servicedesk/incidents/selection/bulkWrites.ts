@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { isDone, judgedWrite, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { told, write } from '@/shell/forms/write'
 import { ask } from '@/ui/ask'
@@ -45,7 +46,7 @@ export async function markRendido(
   }
   const state = rendido ? 'rendidos' : 'no rendidos'
   const outcome = await told(
-    { loading: `Marcando ${incidente_ids.length} incidentes como ${state}...` },
+    { loading: `Marcando ${counted(incidente_ids.length, 'incidente')} como ${state}...` },
     () =>
       judgedWrite(
         'POST',

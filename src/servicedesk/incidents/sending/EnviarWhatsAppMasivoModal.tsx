@@ -1,6 +1,6 @@
 import { router } from '@inertiajs/react'
 import { useEffect, useRef, useState } from 'react'
-import { formatNumber } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import { ContactChoice } from '@/servicedesk/incidents/sending/ContactChoice'
 import { LoadFailure } from '@/servicedesk/incidents/sending/LoadFailure'
 import { TemplateStep } from '@/servicedesk/incidents/sending/TemplateStep'
@@ -121,7 +121,7 @@ export function EnviarWhatsAppMasivoModal({
       open={isOpen}
       onOpenChange={open => open || close()}
       title="Enviar WhatsApp masivo"
-      description={`${formatNumber(incidenteIds.length)} incidente(s) seleccionado(s)`}
+      description={counted(incidenteIds.length, 'incidente seleccionado', 'incidentes seleccionados')}
       className="max-w-4xl"
       footer={
         <>
@@ -136,7 +136,7 @@ export function EnviarWhatsAppMasivoModal({
             disabled={result !== ''}
             onClick={() => run(send)}
           >
-            {`Enviar a ${formatNumber(chosen.size)} contacto(s)`}
+            {`Enviar a ${counted(chosen.size, 'contacto')}`}
           </SubmitButton>
         </>
       }

@@ -1,5 +1,6 @@
 import { router } from '@inertiajs/react'
 import { useEffect, useState } from 'react'
+import { counted } from '@/lib/format'
 import type { IncidentRow } from '@/servicedesk/incidents/list/incidentRow'
 import { ContactChoice } from '@/servicedesk/incidents/sending/ContactChoice'
 import { LoadFailure } from '@/servicedesk/incidents/sending/LoadFailure'
@@ -81,7 +82,7 @@ export function EnviarWhatsAppOficialModal({
       appToast.error(
         failed[0]?.error ? `❌ Error: ${failed[0].error}` : '❌ No se pudo enviar ningún mensaje',
       )
-      setError(complaint || `No se pudo enviar ningún mensaje. ${fallidos} fallidos.`)
+      setError(complaint || `No se pudo enviar ningún mensaje. ${counted(fallidos, 'fallido')}.`)
       recount()
       return
     }

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { MessageCircle, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { formatDateTime } from '@/lib/format'
+import { counted, formatDateTime } from '@/lib/format'
 import { chatNumber } from '@/lib/phones'
 import { routeIfKnown } from '@/lib/routes'
 import { useLookup } from '@/lib/useLookup'
@@ -71,7 +71,7 @@ export function WhatsAppHistorialCard({
               <div className="flex flex-wrap gap-2">
                 {chats.map(({ telefono, tipo, mensajes }) => (
                   <ChatLink key={`${telefono}${tipo}`} tipo={tipo} telefono={telefono}>
-                    {telefono} ({mensajes} {mensajes === 1 ? 'msg' : 'msgs'}) {CHANNELS[tipo].dot}
+                    {telefono} ({counted(mensajes, 'msg')}) {CHANNELS[tipo].dot}
                   </ChatLink>
                 ))}
               </div>

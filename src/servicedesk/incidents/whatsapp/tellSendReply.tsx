@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { appToast, toast } from '@/ui/toast'
 
 type Skipped = { contacto: string; telefono: string; motivo: string }
@@ -12,14 +13,14 @@ export function tellSendReply(reply: SendReply): void {
   if (reply.encolados === undefined) {
     const { exitosos = 0, fallidos = 0 } = reply
     if (fallidos > 0) appToast.warning(`⚠️ Mensajes enviados: ${exitosos}. Fallidos: ${fallidos}`)
-    else appToast.success(`✅ ${exitosos} mensajes enviados correctamente`)
+    else appToast.success(`✅ ${counted(exitosos, 'mensaje enviado', 'mensajes enviados')} correctamente`)
     return
   }
   const { encolados, omitidos = [] } = reply
   if (encolados > 0) appToast.success(`✅ Se enviaron ${encolados} WhatsApp correctamente`)
   if (omitidos.length) {
     const lines = omitidos.map(({ contacto, telefono, motivo }) => `• ${contacto} (${telefono}): ${motivo}`)
-    const text = [`⚠️ ${omitidos.length} números omitidos:`, ...lines].join('\n')
+    const text = [`⚠️ ${counted(omitidos.length, 'número omitido', 'números omitidos')}:`, ...lines].join('\n')
     // Somebody still has to reach them: the list stays until it is put away.
     toast.warning(<span className="whitespace-pre-line">{text}</span>, { duration: Number.POSITIVE_INFINITY })
   }

@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { ChartNoAxesColumn } from 'lucide-react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
+import { counted } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { marksOf } from '@/support/agent/reports/marks'
@@ -105,7 +106,7 @@ export default function Ratings({ agentes, general }: RatingsProps) {
           ) : null}
           <RatingStars value={general.promedio} size="lg" />
           <p className="text-muted-foreground">
-            {general.total} {general.total === 1 ? 'ticket calificado' : 'tickets calificados'}
+            {counted(general.total, 'ticket calificado', 'tickets calificados')}
           </p>
         </Card>
         <Card title="Por estrellas">

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 import { TextCard } from '@/shell/portal/TextCard'
 import type { PortalQuote } from '@/support/portal/documents/Cotizaciones.screen'
@@ -65,7 +66,7 @@ export default function Cotizacion({ cotizacion: quote }: { cotizacion: QuoteDet
           pairs={[
             ['Fecha Emisión', quote.fecha_emision],
             ['Fecha Vencimiento', quote.fecha_vencimiento],
-            ['Validez', quote.dias_validez ? `${quote.dias_validez} días` : '-'],
+            ['Validez', quote.dias_validez ? counted(quote.dias_validez, 'día') : '-'],
             ['Creado por', quote.creador],
           ]}
         />

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { useBubbles } from '@/messaging/officialInbox/bubbles/bubblesContext'
 import type { ContentProps } from '@/messaging/officialInbox/bubbles/MessageContent'
 import { fieldsOf, firstText, listOf } from '@/messaging/thread/body/payload'
@@ -26,9 +27,7 @@ export function ContactsContent({ message }: ContentProps) {
             {firstText(listOf(first.phones)[0]?.phone)}
           </span>
           {more > 0 && (
-            <span className="text-muted-foreground text-xs">
-              +{more} {more === 1 ? 'contacto' : 'contactos'} más
-            </span>
+            <span className="text-muted-foreground text-xs">+{counted(more, 'contacto')} más</span>
           )}
         </p>
       </div>
