@@ -1,10 +1,19 @@
+import { router } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
-import { type MouseEvent, type ReactNode, type SyntheticEvent, useState } from 'react'
+import {
+  type MouseEvent,
+  type ReactElement,
+  type ReactNode,
+  type SyntheticEvent,
+  useId,
+  useState,
+} from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { Selection } from '@/lib/useSelection'
 import { Checkbox } from '@/ui/Checkbox'
 import { AnchoredMenu } from '@/ui/Menu'
+import { RowPlaces } from '@/ui/table/rowPlaces'
 
 export type Column<Row> = {
   /** Also the sort key, where the column can be sorted. */
@@ -14,6 +23,8 @@ export type Column<Row> = {
   sortable?: boolean
   align?: 'start' | 'end'
   className?: string
+  /** The last column, when it holds what can be done with a row: it stays in sight. */
+  hasButtons?: boolean
   /** Once a column has one, the others share the rest: the columns keep their places from page to page. */
   width?: string
   /**
@@ -35,7 +46,15 @@ export type DataTableProps<Row> = {
   selection?: Selection
   /** Rows that can be chosen, where that isn't all of them. */
   canSelect?: (row: Row) => boolean
-  /** What a click on the row itself does, beside its own controls. */
+  /**
+   * The page of a row: a click on the row leads there, and its name is a link, for the keyboard and for a new tab. The
+   * column with the name brings none of its own. Nothing for a row without a page.
+   */
+  hrefOf?: (row: Row) => string | undefined
+  /**
+   * What a click on the row itself does, beside its own controls, where it has no page. By keyboard its name does so, if
+   * that is mere text; another one brings a button.
+   */
   onOpen?: (row: Row) => void
   /** The entries of a row's menu, as `MenuItem`s. */
   actions?: (row: Row) => ReactNode
@@ -67,9 +86,54 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
 
 type RowsProps<Row> = DataTableProps<Row> & { openMenu: (row: Row, anchor: HTMLElement) => void }
 
-/** A click on a button or box within the row is meant for that. */
-const isOnControl = ({ target }: MouseEvent) =>
-  (target as Element).closest('a, button, input, label') !== null
+/** A click on a button or box within the row is meant for that, and one with a key held for the browser. */
+function opensRow(event: MouseEvent): boolean {
+  const control = (event.target as Element).closest('a, button, input, label')
+  const { button, ctrlKey, metaKey, shiftKey, altKey } = event
+  if (control === null) return true
+  return control.matches(OPENER) && button === 0 && !ctrlKey && !metaKey && !shiftKey && !altKey
+}
+
+/** What a click on a row does. */
+function wayInto<Row>({
+  hrefOf,
+  onOpen,
+}: DataTableProps<Row>): ((event: MouseEvent, row: Row) => void) | undefined {
+  if (!hrefOf && !onOpen) return undefined
+  return (event, row) => {
+    const href = hrefOf?.(row)
+    if (!opensRow(event) || (!onOpen && !href)) return
+    event.preventDefault()
+    if (onOpen) onOpen(row)
+    else router.visit(href!)
+  }
+}
+
+type NameProps<Row> = Pick<DataTableProps<Row>, 'hrefOf' | 'onOpen'> & { row: Row; children: ReactNode }
+
+/** The name of a row that opens. The table hears the press: fifty links of their own would cost more than their rows. */
+function Name<Row>({ row, hrefOf, onOpen, children }: NameProps<Row>) {
+  const href = hrefOf?.(row)
+  if (href)
+    return (
+      <a href={href} data-opener className="row-name">
+        {children}
+      </a>
+    )
+  if (!onOpen || hrefOf || !isText(children)) return children
+  return (
+    <button type="button" data-opener className="row-name">
+      {children}
+    </button>
+  )
+}
+
+/** Nothing in it could be pressed by itself. */
+function isText(name: ReactNode): boolean {
+  if (typeof name === 'string' || typeof name === 'number') return true
+  const { type, props } = (name ?? {}) as Partial<ReactElement<Parameters<typeof TwoLines>[0]>>
+  return type === TwoLines && isText(props!.first)
+}
 
 function Table<Row>(props: RowsProps<Row>) {
   const {
@@ -80,11 +144,16 @@ function Table<Row>(props: RowsProps<Row>) {
     sort,
     selection,
     canSelect = () => true,
+    hrefOf,
     onOpen,
     actions,
     openMenu,
   } = props
   const ids = rows.filter(canSelect).map(rowKey)
+  const table = useId()
+  const [places] = useState(() => new RowPlaces())
+  const placesOf = places.of(rows.map(rowKey))
+  const open = wayInto(props)
   const isFixed = columns.some(({ width }) => width)
   // What floats above a row, such as a dialog of its own, isn't in it.
   const rowOf = ({ target }: SyntheticEvent) => {
@@ -100,11 +169,15 @@ function Table<Row>(props: RowsProps<Row>) {
     if (!row) return
     const menuButton = (event.target as Element).closest<HTMLElement>(MENU)
     if (menuButton) openMenu(row, menuButton)
-    else if (!isOnControl(event)) onOpen?.(row)
+    else open?.(event, row)
+  }
+  const touch = (event: SyntheticEvent) => {
+    const row = rowOf(event)
+    if (row) places.touch(rowKey(row))
   }
   // Without a control in it, a table that is wider than its card could be scrolled by pointers alone.
   const isSorted = sort && columns.some(({ sortable }) => sortable)
-  const isReadOnly = !isSorted && !selection && !actions
+  const isReadOnly = !isSorted && !selection && !actions && !open
   return (
     <div className="card overflow-x-auto" tabIndex={isReadOnly ? 0 : undefined}>
       <table
@@ -131,17 +204,18 @@ function Table<Row>(props: RowsProps<Row>) {
           </tr>
         </thead>
         {/* biome-ignore lint/a11y/useKeyWithClickEvents: the rows' own controls do the same by keyboard */}
-        <tbody onChange={choose} onClick={press}>
+        <tbody onChange={choose} onClick={press} onPointerDown={touch} onFocus={touch}>
           {rows.map((row, index) => (
             <Line
-              // Rows stay and change their words: new ones for every page take twice as long.
-              key={index}
+              key={placesOf[index]}
+              id={`${table}${placesOf[index]}`}
               row={row}
               columns={columns}
               choice={
                 selection && (canSelect(row) ? (selection.has(rowKey(row)) ? 'chosen' : 'free') : 'none')
               }
-              isOpening={onOpen !== undefined}
+              hrefOf={hrefOf}
+              onOpen={onOpen}
               hasMenu={actions !== undefined}
             />
           ))}
@@ -161,23 +235,32 @@ function leastWidth<Row>({ columns, selection, actions }: DataTableProps<Row>): 
 
 /** The buttons of a row, in a column of their own. */
 const isEnd = <Row,>(column: Column<Row>, columns: Column<Row>[]) =>
-  (!column.header || column.header === 'Acciones') && column === columns.at(-1) && columns.length > 1
+  (column.hasButtons ?? (!column.header || column.header === 'Acciones')) &&
+  column === columns.at(-1) &&
+  columns.length > 1
 
+/** What the row is known by. */
+const nameColumn = <Row,>(columns: Column<Row>[]) =>
+  columns.find(({ phone }) => phone === 'title') ?? columns[0]
+
+const OPENER = '[data-opener]'
 const CHOICE = '[data-choice]'
 const MENU = '[data-menu]'
 
-type LineProps<Row> = {
+type LineProps<Row> = Pick<DataTableProps<Row>, 'hrefOf' | 'onOpen'> & {
+  id: string
   row: Row
   columns: Column<Row>[]
   /** Nothing in a table without a selection, `none` for a row that can't be chosen. */
   choice?: 'chosen' | 'free' | 'none'
-  isOpening: boolean
   hasMenu: boolean
 }
 
 /** The table hears what happens in its lines. They hold nothing that a tick changes, so that it draws one anew, not fifty. */
-function Line<Row>({ row, columns, choice, isOpening, hasMenu }: LineProps<Row>) {
+function Line<Row>({ id, row, columns, choice, hrefOf, onOpen, hasMenu }: LineProps<Row>) {
   const selected = choice === 'chosen'
+  const isOpening = onOpen !== undefined || hrefOf?.(row) !== undefined
+  const name = nameColumn(columns)
   return (
     <tr
       className={clsx(
@@ -189,7 +272,7 @@ function Line<Row>({ row, columns, choice, isOpening, hasMenu }: LineProps<Row>)
     >
       {choice && (
         <td className="pl-4">
-          {choice !== 'none' && <Checkbox aria-label="Seleccionar" data-choice checked={selected} />}
+          {choice !== 'none' && <Checkbox {...named('Seleccionar', id)} data-choice checked={selected} />}
         </td>
       )}
       {columns.map(column => {
@@ -197,6 +280,7 @@ function Line<Row>({ row, columns, choice, isOpening, hasMenu }: LineProps<Row>)
         return (
           <td
             key={key}
+            id={column === name ? id : undefined}
             className={clsx(
               'px-4 py-1.5',
               align === 'end' && 'text-right tabular-nums',
@@ -204,13 +288,13 @@ function Line<Row>({ row, columns, choice, isOpening, hasMenu }: LineProps<Row>)
               className,
             )}
           >
-            {cell(row)}
+            {column === name && isOpening ? <Name {...{ row, hrefOf, onOpen }}>{cell(row)}</Name> : cell(row)}
           </td>
         )
       })}
       {hasMenu && (
         <td className="row-end pr-2 text-right">
-          <MenuButton />
+          <MenuButton of={id} />
         </td>
       )}
     </tr>
@@ -260,7 +344,10 @@ function HeaderCell<Row>({ column, sort, isEnd }: HeaderCellProps<Row>) {
 }
 
 function Cards<Row>(props: RowsProps<Row>) {
-  const { label, rows, rowKey, columns, selection, canSelect = () => true, onOpen, actions, openMenu } = props
+  const { label, rows, rowKey, columns, selection, canSelect = () => true, actions, openMenu } = props
+  const { hrefOf, onOpen } = props
+  const list = useId()
+  const open = wayInto(props)
   const place = (column: Column<Row>, index: number) =>
     column.phone ?? (index === 0 ? 'title' : isEnd(column, columns) ? 'foot' : 'line')
   const at = (wanted: Column<Row>['phone']) =>
@@ -270,18 +357,19 @@ function Cards<Row>(props: RowsProps<Row>) {
   const lines = at('line')
   return (
     <ul className="flex flex-col gap-2.5" aria-label={label}>
-      {rows.map((row, index) => {
+      {rows.map(row => {
         const id = rowKey(row)
+        const nameId = `${list}${id}`
         return (
           // biome-ignore lint/a11y/useKeyWithClickEvents: the card's own controls do the same by keyboard
           <li
-            key={index}
+            key={id}
             className={clsx('card flex gap-3 py-3 pl-4', actions ? 'pr-1.5' : 'pr-4')}
-            onClick={onOpen && (event => isOnControl(event) || onOpen(row))}
+            onClick={open && (event => open(event, row))}
           >
             {selection && canSelect(row) && (
               <Checkbox
-                aria-label="Seleccionar"
+                {...named('Seleccionar', nameId)}
                 className="mt-1 size-5"
                 checked={selection.has(id)}
                 onCheckedChange={() => selection.toggle(id)}
@@ -289,7 +377,9 @@ function Cards<Row>(props: RowsProps<Row>) {
             )}
             <div className="min-w-0 flex-1">
               <div className="flex items-start justify-between gap-2">
-                <div className="min-w-0 font-medium text-base">{first?.cell(row)}</div>
+                <div id={nameId} className="min-w-0 font-medium text-base">
+                  <Name {...{ row, hrefOf, onOpen }}>{first?.cell(row)}</Name>
+                </div>
                 {corners.map(({ key, cell }) => (
                   <div key={key} className="shrink-0">
                     {cell(row)}
@@ -324,7 +414,7 @@ function Cards<Row>(props: RowsProps<Row>) {
                 </div>
               ))}
             </div>
-            {actions && <MenuButton onOpen={anchor => openMenu(row, anchor)} />}
+            {actions && <MenuButton of={nameId} onOpen={anchor => openMenu(row, anchor)} />}
           </li>
         )
       })}
@@ -332,15 +422,23 @@ function Cards<Row>(props: RowsProps<Row>) {
   )
 }
 
-function MenuButton({
-  onOpen,
-}: {
-  /** Missing where the table hears of it. */ onOpen?: (anchor: HTMLElement) => void
-}) {
+/** "Acciones Panadería Sol": what a control of a row does, and to which. `of` is the element with the row's name. */
+const named = (words: string, of: string) => {
+  const id = `${of}${words[0]}`
+  return { id, 'aria-label': words, 'aria-labelledby': `${id} ${of}` }
+}
+
+type MenuButtonProps = {
+  of: string
+  /** Missing where the table hears of it. */
+  onOpen?: (anchor: HTMLElement) => void
+}
+
+function MenuButton({ of, onOpen }: MenuButtonProps) {
   return (
     <button
       type="button"
-      aria-label="Acciones"
+      {...named('Acciones', of)}
       aria-haspopup="menu"
       data-menu
       onClick={onOpen && (event => onOpen(event.currentTarget))}
