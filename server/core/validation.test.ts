@@ -54,6 +54,16 @@ it('gives the values of nested rows, and drops what no rule names', () => {
 
 it.each<[string, Parameters<typeof validate>[0], object, FieldErrors]>([
   [
+    'a field by the name that people read',
+    { almacen_destino_id: [required], 'responsables_ids.*': [integer], fecha_expiracion: [required] },
+    { responsables_ids: ['x'] },
+    {
+      almacen_destino_id: 'El campo almacén destino es obligatorio.',
+      'responsables_ids.0': 'El campo responsables no es válido.',
+      fecha_expiracion: 'El campo fecha expiración es obligatorio.',
+    },
+  ],
+  [
     'each row of a list',
     lines,
     { cliente: 'Ana', lineas: [{ nombre: 'x' }, { cantidad: 0 }] },

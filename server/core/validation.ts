@@ -133,7 +133,23 @@ function clean(sent: unknown): unknown {
   return sent.trim() || null
 }
 
-const labelOf = (pattern: string) => pattern.split('.').at(-1)!.replace(/^id_/, '').replaceAll('_', ' ')
+/** `almacen_destino_id` reads "almacén destino", `responsables.*` "responsables". */
+function labelOf(pattern: string): string {
+  const name = pattern.split('.').findLast(part => part !== '*') ?? pattern
+  const words = name.replace(/^(id|crm)_|_ids?$/g, '').split('_')
+  return words.map(word => ACCENTED.get(word) ?? word.replace(/([cs])ion$/, '$1ión')).join(' ')
+}
+
+/** Names of fields go without the accents that people read. */
+const ACCENTED = new Map([
+  ['anio', 'año'],
+  ...[
+    ...['alícuota', 'almacén', 'categoría', 'código', 'crédito', 'crónicas'],
+    ...['débito', 'día', 'días', 'género', 'guía', 'límite', 'logística', 'máximo', 'método'],
+    ...['mínimo', 'módulo', 'número', 'números', 'página', 'país', 'próximo', 'próximos', 'razón', 'régimen'],
+    ...['región', 'técnico', 'teléfono', 'término', 'título', 'último', 'vehículo', 'vía'],
+  ].map(word => [fold(word), word] as const),
+])
 
 /** The places that a pattern means in this input: one for each row under `*`. */
 function pathsOf(pattern: string, input: Fields): string[][] {

@@ -29,12 +29,15 @@ export default [
   }),
 
   sendRoute('whatsapp.chat-oficial.enviar-ubicacion', () => {
-    const { latitude, longitude, name, address } = validate({
-      latitude: [required, number, min(-90), max(90)],
-      longitude: [required, number, min(-180), max(180)],
-      name: [optional, max(255)],
-      address: [optional, max(255)],
-    })
+    const { latitude, longitude, name, address } = validate(
+      {
+        latitude: [required, number, min(-90), max(90)],
+        longitude: [required, number, min(-180), max(180)],
+        name: [optional, max(255)],
+        address: [optional, max(255)],
+      },
+      { labels: { latitude: 'latitud', longitude: 'longitud', name: 'nombre', address: 'dirección' } },
+    )
     return {
       tipo: 'location',
       contenido: '',
@@ -52,14 +55,26 @@ export default [
   })),
 
   sendRoute('whatsapp.chat-oficial.enviar-direccion', () => {
-    const { name, street, city, state, zip, country } = validate({
-      name: [optional, max(255)],
-      street: [required, max(255)],
-      city: [required, max(255)],
-      state: [optional, max(255)],
-      zip: [optional, max(20)],
-      country: [optional, max(100)],
-    })
+    const { name, street, city, state, zip, country } = validate(
+      {
+        name: [optional, max(255)],
+        street: [required, max(255)],
+        city: [required, max(255)],
+        state: [optional, max(255)],
+        zip: [optional, max(20)],
+        country: [optional, max(100)],
+      },
+      {
+        labels: {
+          name: 'nombre del lugar',
+          street: 'calle y número',
+          city: 'ciudad',
+          state: 'región',
+          zip: 'código postal',
+          country: 'país',
+        },
+      },
+    )
     const place = [city, state, zip].filter(Boolean).join(', ')
     return { tipo: 'text', contenido: [name, street, place, country].filter(Boolean).join('\n') }
   }),

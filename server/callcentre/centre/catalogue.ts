@@ -15,6 +15,8 @@ type CatalogueOptions<Entry extends Stored> = {
   sent?: (entry: Entry) => unknown
 }
 
+const LABELS = { name: 'nombre', description: 'descripción', channel: 'canal' }
+
 /** A list that the call centre keeps, with the ways to add to it, change it and take from it. */
 export function catalogue<Entry extends Stored>(
   name: string,
@@ -39,7 +41,7 @@ export function catalogue<Entry extends Stored>(
     post(
       `${writes}.store`,
       { permission },
-      answered(() => sent(records.create(validate(rules) as New<Entry>))),
+      answered(() => sent(records.create(validate(rules, { labels: LABELS }) as New<Entry>))),
     ),
   ]
   if (can.includes('update')) {
@@ -49,7 +51,9 @@ export function catalogue<Entry extends Stored>(
         { path: one, permission },
         answered(({ params }) => {
           const record = records.findOrFail(params[param])
-          return sent(records.update(record.id, validate(rules, { record }) as Partial<Entry>))
+          return sent(
+            records.update(record.id, validate(rules, { record, labels: LABELS }) as Partial<Entry>),
+          )
         }),
       ),
     )

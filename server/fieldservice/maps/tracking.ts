@@ -72,7 +72,18 @@ const sentConfig = (record?: { id: number }) => {
       geofence_lng: [required, number, min(-180), max(180)],
       geofence_radius_meters: [required, number, min(1), max(1_000_000)],
     },
-    { record, labels: { role_id: 'rol', interval_minutes: 'intervalo', geofence_radius_meters: 'radio' } },
+    {
+      record,
+      labels: {
+        role_id: 'rol',
+        interval_minutes: 'intervalo',
+        work_start: 'desde',
+        work_end: 'hasta',
+        geofence_lat: 'latitud',
+        geofence_lng: 'longitud',
+        geofence_radius_meters: 'radio',
+      },
+    },
   )
   return { ...config, work_days: (work_days ?? []).map(Number).filter(day => day >= 0 && day <= 6) }
 }

@@ -39,6 +39,7 @@ export default resource('finanzas.flujos', {
     activo: [flag],
   },
   labels: {
+    user_id: 'persona',
     orden: 'nivel',
     modulo: 'módulo',
     tipo_etapa: 'etapa',

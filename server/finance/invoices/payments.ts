@@ -102,7 +102,14 @@ export default [
         monto_pago: [optional, number, min(0)],
         ...retentionRules,
       },
-      { labels: { fecha_pago: 'fecha', moneda_pago: 'moneda' } },
+      {
+        labels: {
+          fecha_pago: 'fecha',
+          metodo_pago: 'método',
+          moneda_pago: 'moneda',
+          monto_pago: 'monto en esa moneda',
+        },
+      },
     )
     pay(invoice, user, {
       ...sent,

@@ -50,6 +50,7 @@ export default [
     files: { imagen_url: 'convenios', documento: file => storePrivate(file, 'convenios') },
     labels: {
       titulo: 'título',
+      fecha_termino: 'vigente hasta',
       empresa_convenio: 'empresa',
       categoria: 'categoría',
       url_convenio: 'sitio web',

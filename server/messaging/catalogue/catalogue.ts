@@ -52,7 +52,11 @@ export default [
       },
       {
         record: known,
-        labels: { catalog_id: 'ID del catálogo', business_id: 'ID del negocio' },
+        labels: {
+          catalog_id: 'ID del catálogo',
+          business_id: 'ID del negocio',
+          phone_number_id: 'número de WhatsApp',
+        },
       },
     )
     const saved = known ? catalogueSettings.update(known.id, sent) : catalogueSettings.create(sent)

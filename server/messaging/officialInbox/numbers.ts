@@ -16,18 +16,30 @@ function keepOneDefault({ id, es_predeterminado }: StoredNumber) {
 const sentOnes = <Fields extends object>(fields: Fields) =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value != null)) as Partial<Fields>
 
+const LABELS = {
+  phone_number_id: 'ID del número',
+  business_account_id: 'ID de la cuenta de WhatsApp Business',
+  access_token: 'token de acceso',
+  webhook_verify_token: 'token de verificación',
+  app_secret: 'clave secreta',
+  alias: 'nombre para mostrar',
+}
+
 export default [
   post('whatsapp.chat-oficial.numeros.store', configures, () => {
-    const fields = validate({
-      phone_number_id: [required, max(50), unique(officialNumbers, 'phone_number_id')],
-      business_account_id: [required, max(50)],
-      numero_telefono: [required, max(30)],
-      access_token: [required, max(1000)],
-      webhook_verify_token: [required, max(255)],
-      app_secret: [optional, max(255)],
-      alias: [optional, max(100)],
-      es_predeterminado: [optional, flag],
-    })
+    const fields = validate(
+      {
+        phone_number_id: [required, max(50), unique(officialNumbers, 'phone_number_id')],
+        business_account_id: [required, max(50)],
+        numero_telefono: [required, max(30)],
+        access_token: [required, max(1000)],
+        webhook_verify_token: [required, max(255)],
+        app_secret: [optional, max(255)],
+        alias: [optional, max(100)],
+        es_predeterminado: [optional, flag],
+      },
+      { labels: LABELS },
+    )
     const isFirst = officialNumbers.count() === 0
     const number = officialNumbers.create({
       ...fields,
@@ -40,13 +52,16 @@ export default [
   }),
 
   put('whatsapp.chat-oficial.numeros.update', configures, ({ params, input }) => {
-    const { alias, ...fields } = validate({
-      alias: [optional, max(100)],
-      es_predeterminado: [optional, flag],
-      access_token: [optional, max(1000)],
-      app_secret: [optional, max(255)],
-      webhook_verify_token: [optional, max(255)],
-    })
+    const { alias, ...fields } = validate(
+      {
+        alias: [optional, max(100)],
+        es_predeterminado: [optional, flag],
+        access_token: [optional, max(1000)],
+        app_secret: [optional, max(255)],
+        webhook_verify_token: [optional, max(255)],
+      },
+      { labels: LABELS },
+    )
     const number = officialNumbers.update(officialNumbers.findOrFail(params.numero).id, {
       ...sentOnes(fields),
       ...('alias' in input && { alias: alias ?? null }),

@@ -35,7 +35,16 @@ export default [
         'websites.*': [matches(/^https?:\/\/\S+\.\S+$/i), max(256)],
         vertical: [optional, oneOf(...verticals.map(({ value }) => value))],
       },
-      { record, labels: { about: 'texto corto', 'websites.*': 'sitio web' } },
+      {
+        record,
+        labels: {
+          about: 'texto corto',
+          description: 'descripción',
+          address: 'dirección',
+          'websites.*': 'sitio web',
+          vertical: 'sector',
+        },
+      },
     )
     businessProfiles.update(record.id, { ...sent, websites: sent.websites ?? [] })
     return redirect(`${PROFILE}.index`).with({ success: 'Perfil actualizado.' })
