@@ -28,7 +28,7 @@ function changedPlaces(before: Fields, after: Fields): string[][] {
     if (value === former) return []
     const inner = former ?? {}
     if (isParted(inner) && isParted(value)) return changedPlaces(inner, value).map(path => [name, ...path])
-    return isDeepStrictEqual(value, former) ? [] : [[name]]
+    return isSame(value, former) ? [] : [[name]]
   })
 }
 
@@ -92,4 +92,6 @@ export function changedMeanwhile(record: object, values: Fields): FieldErrors {
   return complaints
 }
 
-const isSame = (one: unknown, other: unknown) => isDeepStrictEqual(one ?? null, other ?? null)
+/** Forms have '' for nothing. */
+const plain = (value: unknown) => (value === '' ? null : (value ?? null))
+const isSame = (one: unknown, other: unknown) => isDeepStrictEqual(plain(one), plain(other))

@@ -23,7 +23,7 @@ export type LookupFailure = { kind: 'refused' | 'unanswered'; status?: number; d
 type Options<Data> = {
   /** How to find the answer where it isn't what one address says. The first argument only names the question then. */
   read?: (signal: AbortSignal) => Promise<Data>
-  /** The last answer stands until the next one is there: for tabs, searches and pages, not for lists of another record. */
+  /** The last answer stands until this question has its own, or none: for tabs, searches and pages, not for lists of another record. */
   keepsLast?: boolean
   /** For addresses that follow the typing: asks once they have stood still for so many milliseconds. */
   wait?: number
@@ -87,7 +87,8 @@ export function useLookup<Data>(
     return () => window.removeEventListener('online', again)
   }, [error])
 
-  const dataOf = (known: typeof answer) => (keepsLast || known?.url === url ? known?.data : undefined)
+  const dataOf = (known: typeof answer) =>
+    known?.url === url || (keepsLast && loading) ? known?.data : undefined
   const data = url === null ? undefined : dataOf(answer)
   return {
     data,

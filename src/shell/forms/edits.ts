@@ -7,12 +7,19 @@ type Fields = Record<string, unknown>
 /** Fields that only make sense together: whoever changes one means the others too. */
 export type Together = readonly (readonly string[])[]
 
+export const pageMadeAt = (): string | undefined => (currentPage().props as SharedPageProps).madeAt
+
 /**
  * An edit sends the whole record, as servers expect it. These headers say which fields its person left alone, and when
- * the page was made, so that nobody's later change is taken back: not even by an edit that waited for a connection.
+ * the page was made from which the form began, so that nobody's later change is taken back: not even by an edit that
+ * waited for a connection.
  */
-export function editHeaders(start: object, sent: unknown, together?: Together): Record<string, string> {
-  const { madeAt } = currentPage().props as SharedPageProps
+export function editHeaders(
+  start: object,
+  sent: unknown,
+  madeAt: string | undefined,
+  together?: Together,
+): Record<string, string> {
   return { ...untouchedHeader(start, sent, together), ...(madeAt && { [PAGE_MADE_AT]: madeAt }) }
 }
 
@@ -111,9 +118,16 @@ function joinedLists(mine: unknown[], from: unknown[], is: unknown[]): unknown[]
     return clash ? undefined : mine.map((line, place) => (isSame(line, from[place]) ? is[place] : line))
   }
   const added = mine.filter(entry => !isHeld(from, entry) && !isHeld(is, entry))
+  const left = from.filter(entry => !isHeld(mine, entry))
   const isGoneInBoth = (line: unknown) => isRecord(line) && !isHeld(mine, line) && !isHeld(is, line)
   if (from.some(isGoneInBoth) && [...mine, ...is].some(line => !isHeld(from, line))) return undefined
-  return [...is.filter(entry => isHeld(mine, entry) || !isHeld(from, entry)), ...added]
+  // As many as were left out: these are lines that were changed, and stay at their places.
+  const isChanged = added.length === left.length
+  const joined = is.flatMap(entry => {
+    if (isHeld(mine, entry) || !isHeld(from, entry)) return [entry]
+    return isChanged ? [added[left.findIndex(other => isSame(other, entry))]] : []
+  })
+  return isChanged ? joined : [...joined, ...added]
 }
 
 /** As a server reads them: a form has '' for nothing, and sends 1 for yes. */

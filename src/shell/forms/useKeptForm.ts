@@ -79,7 +79,8 @@ export function useKeptForm<Fields extends object>(
   { changed, of, isShown, onFound }: Options,
 ) {
   const names = Object.keys(fields).filter(name => !isSecretName(name))
-  const place = isShown ? [location.pathname, of ?? '', ...names].join(' ') : undefined
+  // `of` may be several words, such as "tarea 5/12": its end has to be known.
+  const place = isShown ? [location.pathname, encodeURIComponent(of ?? ''), ...names].join(' ') : undefined
   /** `refused`: the request that the server didn't take, and that is corrected here. */
   const own = useRef<{ place: string; owner: Owner; visit?: string; refused?: string }>(undefined)
   const looking = useRef<Promise<void>>(undefined)

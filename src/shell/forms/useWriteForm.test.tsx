@@ -36,12 +36,51 @@ test('a form follows its record where nothing was typed, and an edit says which 
     // The colleague's place has another address.
     lat: 1,
     campos: { 3: 'x', 4: 'c' },
-    alergias: ['Látex', 'Polen'],
+    alergias: ['Polen', 'Látex'],
   })
   expect(result.current.errors).toEqual({ telefono: expect.stringContaining('a «3»') })
 
   void act(() => void result.current.send('PUT', '/empresas/1'))
   expect(visit.mock.lastCall?.[1].headers['X-Untouched-Fields']).toBe('campos.4')
+})
+
+const page = vi.hoisted(() => ({ url: '/', props: { madeAt: '' } }))
+vi.mock('@/offline/queue/currentUser', async original => ({
+  ...(await original<object>()),
+  currentPage: () => page,
+}))
+
+test('an edit names the page from which its form began, whatever has renewed the page since', async () => {
+  const headers = () => visit.mock.lastCall?.[1].headers
+  page.props = { madeAt: '9:00' }
+  const { result, rerender } = renderHook(record => useWriteForm(record, { isEdit: true }), {
+    initialProps: { titulo: 'Armar', estado: 'abierta' },
+  })
+  act(() => result.current.change({ titulo: 'Armar la sala' }))
+  page.props = { madeAt: '9:05' }
+  rerender({ titulo: 'Armar', estado: 'abierta' })
+  visit.mockImplementation((_url, options) => {
+    options.onStart()
+    options.onError({ titulo: 'Alguien lo cambió.' })
+    options.onFinish({ method: 'post', completed: true })
+  })
+  await act(() => result.current.send('POST', '/tareas/1'))
+  expect(headers()).toMatchObject({ 'X-Page-Made-At': '9:00', 'X-Untouched-Fields': 'estado' })
+  await act(() => result.current.send('POST', '/tareas/1'))
+  expect(headers()).toMatchObject({ 'X-Page-Made-At': '9:05' })
+})
+
+test('a button sends its own card: what was typed in another one stays typed', async () => {
+  const { result } = renderHook(() => useWriteForm({ prefijo: 'ST', remitente: '' }))
+  act(() => result.current.change({ prefijo: 'HD', remitente: 'Soporte' }))
+  visit.mockImplementation((_url, options) => {
+    options.onStart()
+    options.onSuccess({ component: 'Ajustes', url: '/ajustes', props: {} })
+    options.onFinish({ method: 'put', completed: true })
+  })
+  await act(() => result.current.send('PUT', '/ajustes', { part: ['remitente'] }))
+  expect(visit.mock.lastCall?.[1].data).toEqual({ prefijo: 'ST', remitente: 'Soporte' })
+  expect(result.current).toMatchObject({ changed: true, edited: { prefijo: 'HD' } })
 })
 
 test('a try after a reload is known as one by what outlives the page', async () => {
@@ -90,6 +129,7 @@ const [A, B, C] = [line(1, 10), line(2, 20), line(3, 30)]
 test.each([
   ['different lines are changed', [{ ...A, precio: 11 }, B], [A, { ...B, precio: 21 }], [11, 21], false],
   ['both add one', [A, B, C], [A, B, line(4, 40)], [10, 20, 40, 30], false],
+  ['one changes a line and the other adds one', [{ ...A, precio: 11 }, B], [A, B, C], [11, 20, 30], false],
   ['one adds and one takes out', [A, B, C], [B], [20, 30], false],
   ['both change the same line', [{ ...A, precio: 11 }, B], [{ ...A, precio: 12 }, B], [11, 20], true],
   [

@@ -9,6 +9,7 @@ import {
   editedFields,
   editHeaders,
   followRecord,
+  pageMadeAt,
   sameFields,
   type Together,
   untouchedHeader,
@@ -31,6 +32,11 @@ export type WriteFormOptions = {
   of?: string | number
   /** For a dialog's form that stands there before it opens. */
   isShown?: boolean
+  /**
+   * The form shows something that exists, such as a setting, and posts it: that counts as an edit, as a PUT does. What was
+   * only typed never passes for what is in force: found again, it says so where the page shows `draft`.
+   */
+  isEdit?: boolean
 }
 
 /**
@@ -42,7 +48,7 @@ export type WriteFormOptions = {
  */
 export function useWriteForm<Fields extends FormDataType<Fields>>(
   start: Fields | (() => Fields),
-  { together, of, isShown = true }: WriteFormOptions = {},
+  { together, of, isShown = true, isEdit: editsRecord = false }: WriteFormOptions = {},
 ) {
   const [held, setHeld] = useState(() => startingWith(valuesOf(start)))
   const [record, setRecord] = useState(held.fields)
@@ -51,6 +57,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   const [draft, setDraft] = useState<{ typedAt: number }>()
   const { filling, fields, base, news, errors } = held
   const { busy, run } = useBusy<WriteOutcome | CallOutcome<unknown>>()
+  const edited = editedFields(fields, base)
   const lastComplaint = useRef<LastComplaint>({})
   useUnsavedInput(changed && isShown)
   useLeaveQuestion(changed && isShown && isConfidential(), NOT_KEPT)
@@ -66,10 +73,10 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     of,
     isShown,
     onFound: found => {
-      setHeld(now => withFound(now, found, present, together))
+      setHeld(now => withFound(now, found, present, valuesOf(start), together))
       setRecord(present)
       setChanged(true)
-      if (!found.isSameVisit) setDraft({ typedAt: found.typedAt })
+      if (!found.isSameVisit || editsRecord) setDraft({ typedAt: found.typedAt })
     },
   })
   const reset = (next: Fields | (() => Fields) = start) => {
@@ -86,7 +93,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   else if (!sameFields(present, record) && sameFields(present, valuesOf(start))) {
     const next = followRecord(held, record, present, together)
     setRecord(present)
-    setHeld({ ...held, ...next, news: { ...news, ...next.news } })
+    setHeld({ ...held, ...next, madeAt: pageMadeAt(), news: { ...news, ...next.news } })
   }
 
   /** Merges into what stands now: a photo that took its time takes back nothing that was typed meanwhile. */
@@ -103,8 +110,13 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     WriteOptions & {
       /** What goes out, where it isn't the fields as they are. Edits give it as a function of the fields. */
       data?: RequestPayload | ((fields: Fields) => RequestPayload)
-      /** For a post that changes a record. */
+      /** For a post that changes a record, where the form does other things too. */
       isEdit?: boolean
+      /**
+       * The fields of the card whose button was pressed, where one form has several cards: the others go out as they are
+       * stored, and what was typed there stays typed.
+       */
+      part?: readonly (keyof Fields)[]
     }
   const send = (method: WriteMethod, url: string, options: Options = {}) => {
     const {
@@ -112,16 +124,21 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
       success,
       failed,
       waiting,
-      data = fields as RequestPayload,
-      isEdit = method !== 'POST',
+      part,
+      data = fieldsOf(part) as RequestPayload,
+      isEdit = editsRecord || method !== 'POST',
       ...rest
     } = options
-    const [sent, before] = typeof data === 'function' ? [data(fields), data(base)] : [data, base]
-    const headers = isEdit ? editHeaders(before, sent, together) : {}
-    return settle({ loading, success, failed, waiting }, () =>
-      judgedWrite(method, url, sent, { ...rest, filling, headers, tellsItself: true }),
+    const [sent, before] = typeof data === 'function' ? [data(fieldsOf(part)), data(base)] : [data, base]
+    const headers = isEdit ? editHeaders(before, sent, held.madeAt, together) : {}
+    return settle(
+      { loading, success, failed, waiting },
+      () => judgedWrite(method, url, sent, { ...rest, filling, headers, tellsItself: true }),
+      part,
     )
   }
+  const fieldsOf = (part: readonly (keyof Fields)[] | undefined): Fields =>
+    part ? { ...base, ...only(fields, part) } : fields
   /** For an address that answers with JSON, whose data come back. It never waits: without a connection it is refused. */
   const sendJson = <Data>(
     method: Exclude<HttpMethod, 'GET'>,
@@ -129,7 +146,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     { body = fields, ...words }: Words & { body?: unknown } = {},
   ) => {
     // Some edits are posted, for the sake of their files.
-    const isEdit = method !== 'POST' || (body instanceof FormData && body.has('_method'))
+    const isEdit = editsRecord || method !== 'POST' || (body instanceof FormData && body.has('_method'))
     const sent = body instanceof FormData ? Object.fromEntries(body) : body
     const headers = isEdit ? untouchedHeader(base, sent, together) : {}
     return settle(words, () => judgedCall<Data>(method, url, { body, filling, headers }))
@@ -138,6 +155,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   const settle = <Outcome extends WriteOutcome | CallOutcome<unknown>>(
     words: Words,
     attempt: () => Promise<Outcome>,
+    part?: readonly (keyof Fields)[],
   ) =>
     run(async () => {
       const end = kept.follow()
@@ -146,8 +164,18 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
       // Only a write that the server hasn't judged is the same one when it is sent again.
       const isJudged = outcome.kind !== 'unanswered' && outcome.kind !== 'signedOut'
       const filling = isJudged ? newKey() : held.filling
-      setHeld(now => ({ ...now, filling, errors, news: isDone(outcome) ? {} : now.news }))
-      if (isDone(outcome) || (outcome.kind === 'signedOut' && outcome.isKept)) {
+      const isSent = isDone(outcome)
+      setHeld(now => ({
+        ...now,
+        filling,
+        errors,
+        // The answer has told what others changed: the next try means it.
+        madeAt: isJudged ? pageMadeAt() : now.madeAt,
+        base: isSent && part ? { ...now.base, ...only(fields, part) } : now.base,
+        news: isSent ? {} : now.news,
+      }))
+      const isAllSent = Object.keys(edited).every(name => !part || part.includes(name as keyof Fields))
+      if (isAllSent && (isSent || (outcome.kind === 'signedOut' && outcome.isKept))) {
         setChanged(false)
         setDraft(undefined)
       }
@@ -172,7 +200,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     busy,
     changed,
     /** The fields that differ from the record's. */
-    edited: editedFields(fields, base),
+    edited,
     /** Back to empty fields, or to these: for a form that stays open for the next entry. */
     reset,
     /** Before a page fills in something by itself: resolves once it is known what an earlier visit left. */
@@ -204,6 +232,8 @@ type Held<Fields> = Filled<Fields> & {
   errors: Errors
   /** What others have changed under the hands of whoever fills this in. */
   news: Errors
+  /** Of the page from which `base` comes: a live event may have renewed the page since, and not the form. */
+  madeAt: string | undefined
 }
 
 const startingWith = <Fields>(values: Fields): Held<Fields> => ({
@@ -212,6 +242,7 @@ const startingWith = <Fields>(values: Fields): Held<Fields> => ({
   base: values,
   errors: {},
   news: {},
+  madeAt: pageMadeAt(),
 })
 
 /** What was typed earlier, over the record as it is now. What has been typed since stays. */
@@ -219,16 +250,25 @@ function withFound<Fields extends object>(
   now: Held<Fields>,
   found: FoundForm,
   present: Fields,
+  sameAgain: Fields,
   together?: Together,
 ): Held<Fields> {
   const earlier = {
     fields: { ...present, ...fitting(found.fields, present) },
     base: { ...present, ...fitting(found.base, present) },
   }
-  const next = followRecord(earlier, earlier.base, present, together)
+  // Rows that get new keys each time would seem to be somebody else's.
+  const isSteady = (name: string) => !(name in editedFields(present, sameAgain))
+  const known = Object.fromEntries(Object.entries(present).filter(([name]) => isSteady(name))) as Fields
+  const next = followRecord(earlier, earlier.base, known, together)
   const fields = { ...next.fields, ...editedFields(now.fields, now.base) }
   return { ...now, ...next, fields, filling: found.filling, errors: { ...now.errors, ...found.errors } }
 }
+
+const only = <Fields extends object>(fields: Fields, names: readonly (keyof Fields)[]): Partial<Fields> =>
+  Object.fromEntries(
+    Object.entries(fields).filter(([name]) => names.includes(name as keyof Fields)),
+  ) as Partial<Fields>
 
 /** Without the fields that a newer client doesn't have, or has for something else. */
 const fitting = <Fields extends object>(found: object, present: Fields): Partial<Fields> =>
