@@ -1,3 +1,4 @@
+import { showMessages } from './core/outbox'
 import { portals } from './core/portal'
 import { createServer } from './core/server'
 import { users } from './core/staff'
@@ -23,6 +24,7 @@ try {
     process.once(signal, () => void server.close().then(() => process.exit(0)))
   }
   welcome(server.url)
+  showMessages()
 } catch (error) {
   console.error(explain(error as NodeJS.ErrnoException))
   process.exit(1)
