@@ -6,7 +6,7 @@ import { findFullBrowser } from '../scripts/browser.mjs'
 export async function withClient<Result>(
   measure: (context: BrowserContext, address: string) => Promise<Result>,
 ): Promise<Result> {
-  const server = await startServer(Number(process.env.TEST_PORT ?? 8890))
+  const server = await startServer()
   try {
     return await inBrowser(server.url, context => measure(context, server.url))
   } finally {

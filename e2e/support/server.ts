@@ -6,47 +6,45 @@ import { join } from 'node:path'
 const WEBHOOK_SECRET = 'known-to-tests'
 export const webhookHeaders = { 'X-Webhook-Secret': WEBHOOK_SECRET }
 
+/** A loaded machine takes its time to read the whole server. */
 const PATIENCE = 110_000
 
 export type OwnServer = { url: string; stop(): void }
 
-/** A server process with a fresh demo company, which nobody else uses. */
-export async function startServer(port: number, onEnd = () => {}): Promise<OwnServer> {
+/** A server process with a fresh demo company, which nobody else uses, at any free port. */
+export async function startServer(onEnd = () => {}): Promise<OwnServer> {
   const dataDir = mkdtempSync(join(tmpdir(), 'velora-test-'))
   const server = spawn(process.execPath, ['--import', 'tsx', 'e2e/support/ownServer.ts'], {
     env: {
       ...process.env,
-      PORT: String(port),
+      PORT: '0',
+      APP_URL: '',
       DATA_DIR: dataDir,
       VELORA_CONTROL: '1',
       WEBHOOK_SECRET,
     },
-    stdio: ['pipe', 'ignore', 'inherit'],
+    stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
   }).once('exit', onEnd)
-  const url = `http://localhost:${port}`
   const stop = () => {
     server.kill()
     rmSync(dataDir, { recursive: true, force: true })
   }
   try {
-    await untilReady(url, server)
+    return { url: await addressOf(server), stop }
   } catch (error) {
     stop()
     throw error
   }
-  return { url, stop }
 }
 
-async function untilReady(url: string, server: ChildProcess): Promise<void> {
-  // A loaded machine takes its time to read the whole server.
-  for (const end = Date.now() + PATIENCE; Date.now() < end; ) {
-    if (server.exitCode !== null) throw new Error(`The server stopped with code ${server.exitCode}`)
-    try {
-      if ((await fetch(`${url}/login`)).ok) return
-    } catch {
-      // Not listening yet.
-    }
-    await new Promise(resolve => setTimeout(resolve, 100))
-  }
-  throw new Error('The server did not start')
+/** The server tells it once it listens. */
+function addressOf(server: ChildProcess): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const fail = (reason: string) => reject(new Error(`The server ${reason}`))
+    setTimeout(fail, PATIENCE, 'did not start').unref()
+    // What loads the sources has messages of its own.
+    server.on('message', told => typeof told === 'string' && resolve(told))
+    server.once('exit', code => fail(`stopped with code ${code}`))
+    server.once('error', reject)
+  })
 }

@@ -2,8 +2,6 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { type OwnServer, startServer } from './server'
 
-const FIRST_PORT = Number(process.env.TEST_PORT ?? 8900)
-
 /**
  * Workers come and go, after each failure and for each kind of browser. Those that follow each other in one place share
  * its server, which this process starts when the first one asks.
@@ -16,7 +14,7 @@ export async function keepServers(): Promise<() => Promise<void>> {
     const forget = () => {
       if (servers.get(place) === server) servers.delete(place)
     }
-    const server = startServer(FIRST_PORT + place, forget)
+    const server = startServer(forget)
     servers.set(place, server)
     // The next test may have better luck.
     server.catch(forget)
