@@ -1,6 +1,8 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { monitorEventLoopDelay } from 'node:perf_hooks'
+import { setTimeout } from 'node:timers/promises'
 import { asTenant } from '../server/core/context'
 import { createServer } from '../server/core/server'
 import { transaction } from '../server/core/transaction'
@@ -11,44 +13,34 @@ import type { Figure } from './run'
 
 const PEOPLE = 5000
 const COMPANY = 2
-const ASKS = 40
+const PATIENCE = 60_000
 
 /** A campaign for thousands begins, and colleagues go on working while it sends. */
 export default async (): Promise<Figure[]> => {
   const dataDir = mkdtempSync(join(tmpdir(), 'velora-bench-'))
   const server = await createServer({ port: 0, dataDir, control: true })
-  const { log } = console
-  // It tells of every mail.
-  console.log = () => {}
   try {
     const headers = await signedIn(server.url)
-    const timed = async (method: string, path: string) => {
-      const start = performance.now()
-      const response = await fetch(server.url + path, { method, headers, redirect: 'manual' })
-      await response.text()
-      if (response.status >= 400) throw new Error(`${path} answered ${response.status}`)
-      return performance.now() - start
-    }
-    const waits = async () => {
-      const times: number[] = []
-      for (let ask = 0; ask < ASKS; ask++) {
-        times.push(await timed('GET', '/whatsapp/flows-meta/api/flows'))
-        await new Promise(resolve => setTimeout(resolve, 20))
-      }
-      return times.sort((a, b) => a - b)[Math.floor(ASKS * 0.9)]!
-    }
     const id = asTenant(COMPANY, () => transaction(campaignForThousands))
-    const usually = await waits()
-    const start = await timed('POST', `/crm/herramientas/campanas/${id}/iniciar`)
-    const meanwhile = await waits()
-    const out = asTenant(COMPANY, () => sends.count({ campana_id: id }))
-    if (out === 0) throw new Error('The campaign sent nothing')
+    const out = () => asTenant(COMPANY, () => sends.count({ campana_id: id }))
+    const pressed = performance.now()
+    const response = await fetch(`${server.url}/crm/herramientas/campanas/${id}/iniciar`, {
+      method: 'POST',
+      headers,
+      redirect: 'manual',
+    })
+    if (response.status >= 400) throw new Error(`The start answered ${response.status}`)
+    const start = performance.now() - pressed
+    const waits = monitorEventLoopDelay({ resolution: 1 })
+    waits.enable()
+    for (const end = Date.now() + PATIENCE; out() < PEOPLE; await setTimeout(100))
+      if (Date.now() > end) throw new Error(`Only ${out()} of ${PEOPLE} messages went out`)
+    waits.disable()
     return [
       { name: 'campaign_5000_started', value: start, unit: 'ms', goal: 1000 },
-      { name: 'campaign_5000_others_wait', value: meanwhile - usually, unit: 'ms', goal: 100 },
+      { name: 'campaign_5000_others_wait', value: waits.max / 1e6, unit: 'ms', goal: 100 },
     ]
   } finally {
-    console.log = log
     await server.close()
     rmSync(dataDir, { recursive: true, force: true })
   }

@@ -112,7 +112,7 @@ async function turnMonth(context: BrowserContext): Promise<number> {
   await page.waitForTimeout(3000)
   const ways = [
     (await page.getByRole('button', { name: 'Mes siguiente' }).elementHandle())!,
-    (await page.getByRole('button', { name: 'Mes antes' }).elementHandle())!,
+    (await page.getByRole('button', { name: 'Mes anterior' }).elementHandle())!,
   ]
   const month = await usual(page, round => ways[round % 2]!.evaluate(pressAndPaint))
   await page.close()

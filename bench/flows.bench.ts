@@ -119,6 +119,8 @@ async function openLargeFlow(context: BrowserContext) {
   await page.getByLabel('Texto del mensaje').click()
   await page.waitForTimeout(1000)
   const key = await longestTask(page, () => page.keyboard.type('Hola, buenas', { delay: 80 }))
+  // What was typed would stand in the next round's page.
+  await page.getByRole('button', { name: 'Cancelar' }).click()
   await page.close()
   return { own, menu, key }
 }

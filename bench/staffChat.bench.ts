@@ -15,11 +15,13 @@ type Message = { id: number; conversacion_id: number; created_at: string; conten
 
 /** The staff chat of a busy company, as it is after a long day. */
 export default (): Promise<Figure[]> =>
-  withClient(async context => {
+  withClient(async (context, address) => {
     await signIn(context, 'agente@velora.test')
     const { page, row, message } = await openChat(context)
+    // By number: hundreds of look-ups of a name at once are too many for some machines.
+    const control = `${address.replace('localhost', '127.0.0.1')}/__control/emit`
     const emit = (channel: string, data: unknown) =>
-      context.request.post('/__control/emit', {
+      context.request.post(control, {
         data: { channel: `private-${channel}`, event: '.mensaje.enviado', data },
       })
     let next = 1_000_000

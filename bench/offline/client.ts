@@ -145,7 +145,6 @@ const openStore = () => new DatabaseManager().initialize({ userId: 1, empresaId:
 
 function insertAll(db: Database, rows: Row[]): void {
   db.run(buildModuleSchema(['fieldservice']))
-  for (const name of ['created_at', 'updated_at']) db.run(`ALTER TABLE fs_tickets ADD COLUMN ${name}`)
   const names = Object.keys(rows[0]!)
   db.run('BEGIN')
   const insert = db.prepare(

@@ -1,0 +1,14 @@
+// One measurement, in the process that run.ts starts for it.
+import type { Figure } from './run'
+
+type Bench = { default: () => Promise<Figure[]> }
+
+// Its servers and browsers end with it.
+process.once('disconnect', () => process.exit(1))
+const { default: measure }: Bench = await import(`./${process.argv[2]}.bench.ts`)
+try {
+  process.send!(await measure(), () => process.exit())
+} catch (error) {
+  console.error(error instanceof Error ? error.stack : error)
+  process.exit(1)
+}
