@@ -68,3 +68,36 @@ test('a visit that waited for the connection leads to its ticket once it is sent
   await expect(page).toHaveURL(new RegExp(`${TICKET}$`), { timeout: 20_000 })
   await hasNoEmptyForm(page)
 })
+
+test('a closing of a ticket that the desk has closed meanwhile keeps all that was entered', async ({
+  page,
+  browser,
+  baseURL,
+  signIn,
+}) => {
+  await signIn('tecnico')
+  await fillWaiting(page)
+  const desk = await browser.newPage({ baseURL })
+  await signIn('coordinador', desk)
+  await desk.goto('/fieldservice/2/coordinador/tickets/1/cerrar')
+  const answer = await desk.evaluate(async address => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 40, height: 40 })
+    const photo = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg'))
+    const body = new FormData()
+    body.append('resultado_cierre', 'sin_exito')
+    body.append('motivo_cierre_sin_exito', 'cliente_ausente')
+    for (const name of ['foto_lugar', 'foto_google_maps', 'foto_esquina']) body.append(name, photo!, 'foto.jpg')
+    const token = document.querySelector<HTMLMetaElement>('meta[name="csrf-token"]')!.content
+    const headers = { Accept: 'application/json', 'X-CSRF-TOKEN': token }
+    return (await fetch(address, { method: 'POST', headers, body })).status
+  }, '/fieldservice/2/coordinador/tickets/1/cerrar')
+  expect(answer).toBe(200)
+
+  await send(page)
+  await expect(page.getByText('El ticket KVR-1 ya está cerrado.').last()).toBeVisible()
+  await expect(page.getByText('esta visita no está registrada')).toBeVisible()
+  await expect(reason(page)).toHaveValue(REASON)
+  await page.getByRole('button', { name: 'Descartar' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Descartar' }).click()
+  await expect(page.getByText('Este ticket ya está cerrado')).toBeVisible()
+})

@@ -19,6 +19,17 @@ const loseAnswer = (page: Page, path: string) =>
     { times: 1 },
   )
 
+/** From the page of a desk. */
+const giveTo = (desk: Page, technician: number | null) =>
+  desk.evaluate(async tecnico_qpl_id => {
+    const token = document.querySelector<HTMLMetaElement>('meta[name="csrf-token"]')!.content
+    await fetch('/qpl/incidentes/bulk/asignar-tecnico', {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', Accept: 'application/json', 'X-CSRF-TOKEN': token },
+      body: JSON.stringify({ incidente_ids: [103], tecnico_qpl_id }),
+    })
+  }, technician)
+
 async function openVisit(page: Page, id = 103) {
   await page.goto(`/qpl/mi-panel/incidentes/${id}`)
 }
@@ -159,16 +170,8 @@ test('a refused closing outlives the visit’s next turn, and goes only when its
   const colleague = await browser.newPage({ baseURL })
   await signIn('coordinador', colleague)
   await colleague.goto('/qpl/incidentes/103')
-  await colleague.evaluate(async () => {
-    const token = document.querySelector<HTMLMetaElement>('meta[name="csrf-token"]')!.content
-    for (const tecnico_qpl_id of [null, 5]) {
-      await fetch('/qpl/incidentes/bulk/asignar-tecnico', {
-        method: 'POST',
-        headers: { 'Content-Type': 'application/json', Accept: 'application/json', 'X-CSRF-TOKEN': token },
-        body: JSON.stringify({ incidente_ids: [103], tecnico_qpl_id }),
-      })
-    }
-  })
+  await giveTo(colleague, null)
+  await giveTo(colleague, 5)
   await openVisit(page)
   await page.getByRole('button', { name: 'Datos del comercio' }).click()
   await page.getByRole('button', { name: 'Tomar incidente' }).click()
@@ -176,4 +179,39 @@ test('a refused closing outlives the visit’s next turn, and goes only when its
   await page.getByRole('button', { name: 'Corregir y volver a enviar' }).click()
   await expect(page.getByLabel('Nombre de quien entrega')).toHaveValue('Rosa Henríquez')
   await expect(page.getByRole('img', { name: 'IMG_1.jpg' })).toBeVisible()
+})
+
+test('a closing that the server refuses on the spot stays, with the reason and the way to correct it', async ({
+  page,
+  signIn,
+  browser,
+  baseURL,
+  control,
+}) => {
+  await signIn('tecnico')
+  await openVisit(page)
+  await fillPickup(page)
+  const desk = await browser.newPage({ baseURL })
+  await signIn('coordinador', desk)
+  await desk.goto('/qpl/incidentes/103')
+  await giveTo(desk, 6)
+
+  await press(page)
+  const refusal = page.getByText('esta visita no está registrada')
+  await expect(refusal).toBeVisible()
+  await expect(page.getByText('está asignado a otro técnico: Javiera Pizarro').first()).toBeVisible()
+  // The phone closes the page: all of it lies on the device.
+  await page.goto('about:blank')
+  await openVisit(page)
+  await page.getByRole('button', { name: 'Corregir y volver a enviar' }).click()
+  await expect(page.getByLabel('Nombre de quien entrega')).toHaveValue('Rosa Henríquez')
+  await expect(page.getByRole('img', { name: 'IMG_1.jpg' })).toBeVisible()
+  await press(page)
+  await expect(refusal).toHaveCount(1)
+  expect(await page.evaluate('offlineStorage.getRequestQueue()')).toHaveLength(1)
+
+  await page.getByRole('button', { name: 'Descartar' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Descartar' }).click()
+  await expect(refusal).toHaveCount(0)
+  expect(stepsIn(await control.effects())).toEqual([])
 })

@@ -32,7 +32,8 @@ function showIncidentCloser(visit: Visit) {
 function showTaskCloser(visit: Visit) {
   const { user, params } = visit
   const tarea = fieldTasks.findOrFail(params.tarea)
-  if (tarea.tecnico_id !== user.id || !mayClose(getEtapaVisita(tarea.estado, []), visit)) {
+  const isTheirs = tarea.tecnico_id === user.id || hadOnce('qpl_tareas', tarea, user)
+  if (!isTheirs || !mayClose(getEtapaVisita(tarea.estado, []), visit)) {
     return redirect('qpl.mi-panel.mis-tareas.show', { tarea: tarea.id })
   }
   const incident = incidents.findOrFail(tarea.qpl_incidente_id)

@@ -3,6 +3,7 @@ import { inStore, type Store } from '@/offline/queue/appDatabase'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
 import { presentPlace } from '@/offline/queue/place'
 import {
+  type Failure,
   isForm,
   packBody,
   type QueuedRequest,
@@ -22,11 +23,13 @@ export type NewRequest = QueueOptions & {
   headers?: Record<string, string>
   uploads?: Upload[]
   madeOn?: string
+  /** The server has refused it already: it waits for its person, not for the connection. */
+  failure?: Failure
 }
 
 /** Resolves to the new entry's id once it is safely stored. `owner` is whoever made it, the present user as a rule. */
 export async function append(
-  { url, method, data, headers, queuedAs, uploads, madeOn = presentPlace() }: NewRequest,
+  { url, method, data, headers, queuedAs, uploads, madeOn = presentPlace(), failure }: NewRequest,
   owner: Identity = currentUser(),
 ): Promise<string> {
   const timestamp = Date.now()
@@ -43,6 +46,7 @@ export async function append(
     uploads,
     timestamp,
     madeOn,
+    failure,
     ...owner,
   }
   await change(async (queue, store) => {

@@ -55,6 +55,8 @@ export function sendQueued(
       headers: headersOf(request),
       preserveState: false,
       preserveScroll: false,
+      // Nobody comes back to a form that has done its work.
+      replace: true,
       onBefore: visit => {
         // Some redirects come as a second visit with the same callbacks.
         redirected = visit.method === 'get'

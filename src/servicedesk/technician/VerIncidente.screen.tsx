@@ -119,7 +119,9 @@ export default function VerIncidente({
           title={name}
           subtitle={numbers}
           backHref={
-            isOwn ? route(isReadonly ? 'qpl.mi-panel.historial' : 'qpl.mi-panel.mis-incidentes') : null
+            isOwn || refused
+              ? route(isReadonly ? 'qpl.mi-panel.historial' : 'qpl.mi-panel.mis-incidentes')
+              : null
           }
           // Phones have no room for it: there the progress beneath says the same.
           badge={
@@ -147,16 +149,19 @@ export default function VerIncidente({
           <p>{Object.values(queued.refused.failure?.errors ?? {}).join(' ')}</p>
         </Alert>
       )}
-      {refused && !tarea && !isClosing && (
+      {refused && !isClosing && (
         <RefusedClosing closing={refused}>
-          <CorrectButton
-            incidente={incidente.id}
-            refused={refused}
-            onCorrect={() => {
-              setView('form')
-              setCorrects(true)
-            }}
-          />
+          {/* A task has a page for it, to which the button at the foot leads. */}
+          {!tarea && (
+            <CorrectButton
+              incidente={incidente.id}
+              refused={refused}
+              onCorrect={() => {
+                setView('form')
+                setCorrects(true)
+              }}
+            />
+          )}
         </RefusedClosing>
       )}
       {stage === 'en_espera' && canAct && (

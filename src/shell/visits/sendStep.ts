@@ -1,4 +1,4 @@
-import type { RequestPayload } from '@inertiajs/core'
+import type { Errors, RequestPayload } from '@inertiajs/core'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
 import type { Upload } from '@/offline/queue/queuedRequest'
@@ -58,18 +58,25 @@ export async function sendStep(
 
 /** Keeps a step on this device, from where it goes out by itself. */
 export async function keepStep(record: VisitedRecord, sent: StepToSend): Promise<StepOutcome> {
-  const id = await append({
-    url: addressOf(record, sent.step),
-    method: 'POST',
-    data: sent.data,
-    headers: { 'Idempotency-Key': sent.key, ...madeAtHeader(sent) },
-    queuedAs: queuedAs(record, sent),
-    uploads: sent.uploads,
-  })
+  const id = await append(requestOf(record, sent))
   await replaceRefused(record, sent.step, id)
   void sendWaiting()
   return { kind: 'queued', id }
 }
+
+/** Keeps a step that the server has just refused, with its reason: it goes out again when its person says so. */
+export async function keepRefused(record: VisitedRecord, sent: StepToSend, errors: Errors): Promise<void> {
+  await append({ ...requestOf(record, sent), failure: { refused: true, errors } })
+}
+
+const requestOf = (record: VisitedRecord, sent: StepToSend) => ({
+  url: addressOf(record, sent.step),
+  method: 'POST' as const,
+  data: sent.data,
+  headers: { 'Idempotency-Key': sent.key, ...madeAtHeader(sent) },
+  queuedAs: queuedAs(record, sent),
+  uploads: sent.uploads,
+})
 
 function addressOf({ name, steps }: VisitedRecord, step: Step): string {
   const address = steps[step]

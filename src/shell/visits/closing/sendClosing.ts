@@ -1,7 +1,7 @@
 import type { Errors, Page } from '@inertiajs/core'
 import type { QueuedRequest, Upload } from '@/offline/queue/queuedRequest'
 import type { Coordinates } from '@/shell/visits/positionWithin'
-import { keepStep, type StepOutcome, sendStep } from '@/shell/visits/sendStep'
+import { keepRefused, keepStep, type StepOutcome, sendStep } from '@/shell/visits/sendStep'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
 import { appToast } from '@/ui/toast'
 
@@ -32,7 +32,7 @@ export type ClosingWords = {
   complaintAbout: (errors: Errors) => string
 }
 
-/** What is left to do for the form: nothing, to correct these fields, or to try again. */
+/** What is left to do for the form: nothing, since others have the closing now, to correct these fields, or to try again. */
 export type ClosingOutcome =
   { kind: 'done' } | { kind: 'refused'; errors: Errors } | { kind: 'unanswered'; isTold?: boolean }
 
@@ -52,12 +52,21 @@ export async function sendClosing(record: VisitedRecord, closing: ClosingToSend)
     const outcome = staysHere
       ? await keepStep(record, step)
       : await sendStep(record, { ...step, keepsScreen: true })
-    return report(closing, outcome)
+    const ending = report(closing, outcome)
+    if (ending.kind !== 'refused' || !isOfRecord(ending.errors)) return ending
+    await keepRefused(record, step, ending.errors)
+    return { kind: 'done' }
   } catch (failure) {
     appToast.error(words.failed + (failure instanceof Error ? failure.message : String(failure)))
     return { kind: 'unanswered' }
   }
 }
+
+/**
+ * Nothing in the form can mend it: somebody has closed the record meanwhile, or given it to a colleague. Its page may
+ * have no place for the form any more, so the closing waits like one that was refused later.
+ */
+const isOfRecord = (errors: Errors) => Object.keys(errors).join() === 'error'
 
 const endOf = ({ headers, timestamp }: QueuedRequest) =>
   headers?.['X-Made-At'] ?? new Date(timestamp).toISOString()
