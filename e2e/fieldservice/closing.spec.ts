@@ -86,7 +86,8 @@ test('a closing of a ticket that the desk has closed meanwhile keeps all that wa
     const body = new FormData()
     body.append('resultado_cierre', 'sin_exito')
     body.append('motivo_cierre_sin_exito', 'cliente_ausente')
-    for (const name of ['foto_lugar', 'foto_google_maps', 'foto_esquina']) body.append(name, photo!, 'foto.jpg')
+    for (const name of ['foto_lugar', 'foto_google_maps', 'foto_esquina'])
+      body.append(name, photo!, 'foto.jpg')
     const token = document.querySelector<HTMLMetaElement>('meta[name="csrf-token"]')!.content
     const headers = { Accept: 'application/json', 'X-CSRF-TOKEN': token }
     return (await fetch(address, { method: 'POST', headers, body })).status
@@ -100,4 +101,12 @@ test('a closing of a ticket that the desk has closed meanwhile keeps all that wa
   await page.getByRole('button', { name: 'Descartar' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Descartar' }).click()
   await expect(page.getByText('Este ticket ya está cerrado')).toBeVisible()
+
+  // What was dropped doesn't come back in the next visit.
+  await desk.goto('/fieldservice/2/coordinador/tickets/1')
+  await desk.getByRole('button', { name: 'Reabrir' }).first().click()
+  await expect(desk.getByText('Ticket KVR-1 reabierto')).toBeVisible()
+  await page.goto(`${TICKET}/cerrar`)
+  await page.getByText('⏳ En Espera').click()
+  await expect(reason(page)).toHaveValue('')
 })

@@ -6,16 +6,15 @@ import { uploadedClosingOf } from '@/servicedesk/visit/uploadedCloseForm'
 import { emptyUploadedClosing, photosIn, type UploadedClosing } from '@/servicedesk/visit/uploadedClosing'
 import type { PhotoWays, UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 import { usePhotoShelf } from '@/shell/files/shelf/usePhotoShelf'
-import { hasArrived, type PastVisit, type Tried, tryOf } from '@/shell/visits/closing/pastVisits'
+import { type Fate, isSettled, type PastVisit, tryOf, useGoesWith } from '@/shell/visits/closing/settled'
 import { dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
 
-type Borrador = {
+type Borrador = Fate & {
   form: UploadedClosing
   /** Of the closing itself: sent again after a lost answer it is the same one. */
   key: string
-  tried?: Tried
   photos: readonly UploadedPhotoEntry[]
 }
 
@@ -54,11 +53,23 @@ export function useUploadedClosing(place: string, ways: PhotoWays, { visits, onR
     () => ({ ...closing, photos: photos.map(({ file: _, ...photo }) => photo) }),
     [closing, photos],
   )
-  useKeptDraft<Borrador>(place, draft, touched, found => {
-    if (hasArrived(found.tried, visits)) return dropDraft(place)
+  useKeptDraft<Borrador>(place, draft, touched, async found => {
+    if (await isSettled(found, visits)) return dropDraft(place)
     restore(found)
     onRestored?.()
   })
+
+  /** The visit is recorded, or waits in the queue. */
+  const finish = () => {
+    setClosing(newClosing)
+    setIsEdited(false)
+    dropDraft(place)
+    const isSent = (place: string) => form.equipos.some(({ key }) => key === place)
+    shelf.finish(place =>
+      isDevice(place) ? form.resultado === 'exitoso' && isSent(place) : place === form.resultado,
+    )
+  }
+  useGoesWith(closing.corrects, finish)
 
   return {
     form,
@@ -77,17 +88,9 @@ export function useUploadedClosing(place: string, ways: PhotoWays, { visits, onR
     /** Puts the fields and photos of a refused closing back, to be corrected. */
     correct: async (request: string) => {
       const body = await readBody(request)
-      if (body instanceof FormData) restore({ ...uploadedClosingOf(body), key: newStepKey() })
+      if (body instanceof FormData)
+        restore({ ...uploadedClosingOf(body), key: newStepKey(), corrects: request })
     },
-    /** The visit is recorded, or waits in the queue. */
-    finish: () => {
-      setClosing(newClosing)
-      setIsEdited(false)
-      dropDraft(place)
-      const isSent = (place: string) => form.equipos.some(({ key }) => key === place)
-      shelf.finish(place =>
-        isDevice(place) ? form.resultado === 'exitoso' && isSent(place) : place === form.resultado,
-      )
-    },
+    finish,
   }
 }

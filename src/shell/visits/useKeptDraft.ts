@@ -10,7 +10,7 @@ export function useKeptDraft<Draft>(
   place: string,
   draft: Draft,
   isChanged: boolean,
-  onFound: (draft: Draft) => void,
+  onFound: (draft: Draft) => unknown,
 ): void {
   const found = useEffectEvent(onFound)
   useEffect(() => {

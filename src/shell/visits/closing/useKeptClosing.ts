@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { readBody } from '@/offline/queue/requestQueue'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
-import { hasArrived, type PastVisit, type Tried, tryOf } from '@/shell/visits/closing/pastVisits'
+import { type Fate, isSettled, type PastVisit, tryOf, useGoesWith } from '@/shell/visits/closing/settled'
 import { dropDraft } from '@/shell/visits/keptDraft'
 import { newStepKey } from '@/shell/visits/sendStep'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
 
-type Closing<Form> = { form: Form; key: string; tried?: Tried }
+type Closing<Form> = Fate & { form: Form; key: string }
 
 type Options<Form> = {
   empty: () => Form
@@ -31,36 +31,38 @@ export function useKeptClosing<Form extends { resultado: string | null }>(
   const [closing, setClosing] = useState(newClosing)
   const [touched, setTouched] = useState(false)
   useUnsavedInput(touched)
-  useKeptDraft(place, closing, touched, found => {
-    if (hasArrived(found.tried, visits)) return dropDraft(place)
+  useKeptDraft(place, closing, touched, async found => {
+    if (await isSettled(found, visits)) return dropDraft(place)
     setClosing(found)
     setTouched(true)
     onRestored?.()
   })
 
-  const change = (edit: (form: Form) => Form) => {
-    setClosing(now => ({ ...now, form: edit(now.form) }))
+  const change = (edit: (form: Form) => Form, fate?: Fate) => {
+    setClosing(now => ({ ...now, ...fate, form: edit(now.form) }))
     setTouched(true)
   }
+  /** The visit is recorded, or waits in the queue. */
+  const finish = () => {
+    setClosing(newClosing)
+    setTouched(false)
+    dropDraft(place)
+  }
+  useGoesWith(closing.corrects, finish)
 
   return {
     form: closing.form,
     /** Stays the same over all tries to send this closing. */
     stepKey: closing.key,
     touched,
-    change,
+    change: (edit: (form: Form) => Form) => change(edit),
     /** It goes out now. */
     noteTry: () => setClosing(now => ({ ...now, tried: tryOf(visits, now.form.resultado) })),
     /** Puts the fields of a refused closing back, to be corrected. */
     correct: async (request: string) => {
       const body = await readBody(request)
-      if (body instanceof FormData) change(() => formOf(body))
+      if (body instanceof FormData) change(() => formOf(body), { corrects: request })
     },
-    /** The visit is recorded, or waits in the queue. */
-    finish: () => {
-      setClosing(newClosing)
-      setTouched(false)
-      dropDraft(place)
-    },
+    finish,
   }
 }
