@@ -15,6 +15,7 @@ import {
   type LedgerAccountRecord,
 } from '@/accounting/model/accounts'
 import { AppLayout } from '@/shell/AppLayout'
+import type { FoundDraft } from '@/shell/forms/DraftNotice'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import type { Waiting } from '@/shell/forms/useKeptForm'
 import type { FieldErrors } from '@/shell/forms/useWriteForm'
@@ -36,6 +37,7 @@ type AccountFormProps = {
     change: (changes: Partial<AccountFields>) => void
     busy: boolean
     waiting?: Waiting
+    draft?: FoundDraft
   }
   choices: AccountChoices
   /** What else follows from a chosen kind. */
@@ -59,6 +61,7 @@ export function AccountForm(props: AccountFormProps) {
     >
       <Head title={tab} />
       <FormCard
+        draft={form.draft}
         title="Información de la Cuenta"
         browserChecks
         waiting={form.waiting}

@@ -7,7 +7,7 @@ export default function CuentaContableEdit({
   cuenta,
   ...choices
 }: AccountChoices & { cuenta: LedgerAccountRecord }) {
-  const form = useWriteForm(() => accountFields(cuenta))
+  const form = useWriteForm(() => accountFields(cuenta), { isEdit: true })
   return (
     <AccountForm
       title={`Editar Cuenta: ${cuenta.codigo}`}

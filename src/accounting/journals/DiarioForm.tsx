@@ -50,7 +50,8 @@ export function DiarioForm({
   backHref,
   submitText,
 }: DiarioFormProps) {
-  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(diario))
+  const form = useWriteForm(() => fieldsOf(diario), { isEdit: diario !== undefined })
+  const { fields, errors, change, send, busy, waiting } = form
   const submit = () =>
     diario
       ? send('PUT', route('contabilidad.diarios.update', diario.id), {
@@ -63,6 +64,7 @@ export function DiarioForm({
     <AppLayout header={<PageHeader title={title} subtitle={subtitle} actions={[backAction(backHref)]} />}>
       <Head title={tab} />
       <FormCard
+        draft={form.draft}
         waiting={waiting}
         browserChecks
         onSubmit={submit}

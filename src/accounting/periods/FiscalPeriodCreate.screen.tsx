@@ -16,7 +16,7 @@ const thisYear = () => new Date().getFullYear()
 export default function FiscalPeriodCreate() {
   const list = route('contabilidad.periodos.index')
   const [isGenerating, setGenerating] = useState(false)
-  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => ({
+  const { fields, errors, change, send, busy, waiting, draft } = useWriteForm(() => ({
     nombre: '',
     codigo: '',
     anio: thisYear(),
@@ -46,6 +46,7 @@ export default function FiscalPeriodCreate() {
         </Button>
       </section>
       <FormCard
+        draft={draft}
         waiting={waiting}
         title="Período Individual"
         browserChecks

@@ -12,7 +12,7 @@ import { SubmitButton } from '@/ui/Button'
 type MapeoCuentasIndexProps = { mapeo: AccountMapping; cuentas: AccountOption[] }
 
 export default function MapeoCuentasIndex({ mapeo, cuentas }: MapeoCuentasIndexProps) {
-  const form = useWriteForm(mapeo)
+  const form = useWriteForm(mapeo, { isEdit: true })
   const missing = accountMappingKeys.filter(([key]) => !form.fields[key]).length
   return (
     <AppLayout
@@ -27,6 +27,7 @@ export default function MapeoCuentasIndex({ mapeo, cuentas }: MapeoCuentasIndexP
     >
       <Head title="Mapeo de Cuentas" />
       <FormCard
+        draft={form.draft}
         waiting={form.waiting}
         onSubmit={() =>
           form.send('PUT', route('contabilidad.configuracion.mapeo-cuentas.update'), {

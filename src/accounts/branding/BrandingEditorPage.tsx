@@ -3,6 +3,7 @@ import { Palette } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { BrandingForm } from '@/accounts/branding/useBrandingForm'
 import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { Button, SubmitButton } from '@/ui/Button'
 
@@ -30,7 +31,10 @@ export function BrandingEditorPage(props: BrandingEditorPageProps) {
           form.save(onSaved)
         }}
       >
-        <div className="flex min-w-0 flex-col gap-4">{children}</div>
+        <div className="flex min-w-0 flex-col gap-4">
+          {form.draft && <DraftNotice {...form.draft} />}
+          {children}
+        </div>
         <div className="flex min-w-0 flex-col gap-4 xl:sticky xl:top-[calc(8.5rem+var(--banner))]">
           {preview}
           <div className="flex justify-end gap-2 max-phone:flex-col-reverse">

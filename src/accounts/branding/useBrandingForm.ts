@@ -1,4 +1,5 @@
 import { BRANDING_FIELDS, type BrandingField, type BrandingSettings } from '@/accounts/model/branding'
+import type { FoundDraft } from '@/shell/forms/DraftNotice'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 
@@ -10,12 +11,14 @@ export type BrandingForm = {
   restore: () => void
   busy: boolean
   isDirty: boolean
+  draft?: FoundDraft
   save: (onSaved?: () => void) => void
 }
 
 /** A company's branding on its way from one look to the next. */
 export function useBrandingForm(settings: BrandingSettings | null, address: string): BrandingForm {
-  const { fields, errors, change, changed, busy, send } = useWriteForm(textsOf(settings))
+  const form = useWriteForm(textsOf(settings), { isEdit: true })
+  const { fields, errors, change, changed, busy, send } = form
   return {
     data: fields,
     errors,
@@ -23,6 +26,7 @@ export function useBrandingForm(settings: BrandingSettings | null, address: stri
     restore: () => change(textsOf(null)),
     busy,
     isDirty: changed,
+    draft: form.draft,
     save: async onSaved => {
       if (isDone(await send('PUT', address))) onSaved?.()
     },

@@ -9,7 +9,7 @@ import type { Country } from '@/shell/places/geography'
 
 export default function CompanyEdit({ empresa, paises = [] }: { empresa: Company; paises?: Country[] }) {
   const { isOnline } = useOnlineStatus()
-  const form = useWriteForm(fieldsOf(empresa))
+  const form = useWriteForm(fieldsOf(empresa), { isEdit: true })
   return (
     <AsideFormPage
       title="Editar Empresa"
@@ -18,6 +18,7 @@ export default function CompanyEdit({ empresa, paises = [] }: { empresa: Company
       listHref={route('empresas.index')}
       isOnline={isOnline}
       unsaved={form.changed}
+      draft={form.draft}
       busy={form.busy}
       submitText="Guardar Cambios"
       onSubmit={() => form.send('PUT', route('empresas.update', empresa.id))}

@@ -12,6 +12,7 @@ import {
 import { formatNumber } from '@/lib/format'
 import { routeIfKnown } from '@/lib/routes'
 import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -25,7 +26,7 @@ type CoberturaProps = {
 }
 
 export default function Cobertura({ empresa, regiones, comunasAsignadas = [] }: CoberturaProps) {
-  const form = useWriteForm({ comunas: comunasAsignadas })
+  const form = useWriteForm({ comunas: comunasAsignadas }, { isEdit: true })
   const [expanded, setExpanded] = useState<number[]>([])
   const [search, setSearch] = useState('')
   const selection = form.fields.comunas
@@ -48,6 +49,7 @@ export default function Cobertura({ empresa, regiones, comunasAsignadas = [] }: 
     >
       <Head title={`Cobertura - ${empresa.nombre_empresa}`} />
       <form onSubmit={submit} className="flex max-w-5xl flex-col gap-4">
+        {form.draft && <DraftNotice {...form.draft} />}
         <div className="card flex flex-wrap items-center gap-2 px-4 py-3">
           {/* Narrow headers have no room for it. */}
           <p className="w-full font-medium lg:hidden">{empresa.nombre_empresa}</p>

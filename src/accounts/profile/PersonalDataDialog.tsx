@@ -14,22 +14,26 @@ type PersonalDataDialogProps = { user: EditedUser; countries: Country[]; onClose
 export function PersonalDataDialog({ user, countries: known, onClose }: PersonalDataDialogProps) {
   const { isOnline } = useOnlineStatus()
   const [countries, setCountries] = useState(known)
-  const form = useWriteForm({
-    nombre: user.nombre,
-    apellido: user.apellido ?? '',
-    numero_documento: user.numero_documento ?? '',
-    telefono_corporativo: user.telefono_corporativo ?? '',
-    id_pais: user.id_pais ?? null,
-    id_region: user.id_region ?? null,
-    id_ciudad: user.id_ciudad ?? null,
-    direccion: user.direccion ?? '',
-  })
+  const form = useWriteForm(
+    {
+      nombre: user.nombre,
+      apellido: user.apellido ?? '',
+      numero_documento: user.numero_documento ?? '',
+      telefono_corporativo: user.telefono_corporativo ?? '',
+      id_pais: user.id_pais ?? null,
+      id_region: user.id_region ?? null,
+      id_ciudad: user.id_ciudad ?? null,
+      direccion: user.direccion ?? '',
+    },
+    { isEdit: true },
+  )
   const { fields, errors, change } = form
   const save = async () => {
     if (isDone(await form.send('PATCH', route('profile.update-personal')))) onClose()
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title="Datos personales"

@@ -4,6 +4,7 @@ import { TextField } from '@/accounts/guest/TextField'
 import { AccountSection } from '@/accounts/profile/AccountSection'
 import { SavedNote } from '@/accounts/profile/SavedNote'
 import { useUser } from '@/lib/useUser'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PrimaryButton } from '@/ui/PlainButton'
@@ -12,10 +13,14 @@ type Props = { mustVerifyEmail?: boolean; status?: string | null; className?: st
 
 export default function UpdateProfileInformationForm({ mustVerifyEmail, status, className = '' }: Props) {
   const user = useUser()
-  const { fields, errors, change, changed, send, busy } = useWriteForm({
-    name: user?.name ?? '',
-    email: user?.email ?? '',
-  })
+  const form = useWriteForm(
+    {
+      name: user?.name ?? '',
+      email: user?.email ?? '',
+    },
+    { isEdit: true },
+  )
+  const { fields, errors, change, changed, send, busy } = form
   const [isSaved, setSaved] = useState(false)
   return (
     <AccountSection
@@ -30,6 +35,7 @@ export default function UpdateProfileInformationForm({ mustVerifyEmail, status, 
           setSaved(isDone(await send('PATCH', route('profile.update'))))
         }}
       >
+        {form.draft && <DraftNotice {...form.draft} />}
         <TextField
           label="Name"
           required

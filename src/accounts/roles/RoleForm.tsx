@@ -4,6 +4,7 @@ import { isProtectedRole, type PermissionModule } from '@/accounts/model/roles'
 import { RolePermissionsEditor } from '@/accounts/roles/RolePermissionsEditor'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -27,11 +28,15 @@ type RoleFormProps = {
 /** The page of a new role, and of one that changes. */
 export function RoleForm({ title, submitText, role, modules, method, action }: RoleFormProps) {
   const { isOnline } = useOnlineStatus()
-  const { fields, errors, change, send, busy } = useWriteForm({
-    name: role?.name ?? '',
-    require_2fa: role?.require_2fa ?? false,
-    permissions: role?.permissions ?? [],
-  })
+  const form = useWriteForm(
+    {
+      name: role?.name ?? '',
+      require_2fa: role?.require_2fa ?? false,
+      permissions: role?.permissions ?? [],
+    },
+    { isEdit: role !== undefined },
+  )
+  const { fields, errors, change, send, busy } = form
   const list = route('roles.index')
   return (
     <AppLayout
@@ -54,6 +59,7 @@ export function RoleForm({ title, submitText, role, modules, method, action }: R
           void send(method, action)
         }}
       >
+        {form.draft && <DraftNotice {...form.draft} />}
         <Card className="grid items-start gap-4 phone:grid-cols-2">
           <Field label="Nombre del rol" required error={errors.name}>
             <Input

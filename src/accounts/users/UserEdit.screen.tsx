@@ -11,7 +11,10 @@ import { SwitchField } from '@/ui/Switch'
 
 export default function UserEdit({ user, ...choices }: UserChoices & { user: EditedUser }) {
   const { isOnline } = useOnlineStatus()
-  const form = useWriteForm(fieldsOf(user), { together: [['id_pais', 'id_region', 'id_ciudad']] })
+  const form = useWriteForm(fieldsOf(user), {
+    together: [['id_pais', 'id_region', 'id_ciudad']],
+    isEdit: true,
+  })
   const { fields, errors } = form
   const setState = (estado_usuario: UserState) => form.change({ estado_usuario })
   return (
@@ -22,6 +25,7 @@ export default function UserEdit({ user, ...choices }: UserChoices & { user: Edi
       listHref={route('users.index')}
       isOnline={isOnline}
       unsaved={form.changed}
+      draft={form.draft}
       busy={form.busy}
       submitText="Guardar Cambios"
       onSubmit={() => form.send('PUT', route('users.update', user.id))}

@@ -109,16 +109,21 @@ export default function DigitalizacionShow({ documento, texto = '' }: Digitaliza
 }
 
 function DocumentDialog({ documento, onClose }: { documento: DigitizedDocument; onClose: () => void }) {
-  const { fields, errors, change, send, busy } = useWriteForm({
-    nombre: documento.nombre,
-    categoria: documento.categoria ?? '',
-    etiquetas: documento.etiquetas.join(', '),
-  })
+  const form = useWriteForm(
+    {
+      nombre: documento.nombre,
+      categoria: documento.categoria ?? '',
+      etiquetas: documento.etiquetas.join(', '),
+    },
+    { isEdit: true },
+  )
+  const { fields, errors, change, send, busy } = form
   const submit = async () => {
     if (isDone(await send('PUT', route('digitalizacion.update', documento.id)))) onClose()
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title="Editar documento"

@@ -3,6 +3,7 @@ import { TextSearch } from 'lucide-react'
 import { VisorDocumento } from '@/admin/documents/VisorDocumento'
 import type { DigitizedDocument, DocumentPage, EditableZone } from '@/admin/model/documents'
 import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -19,10 +20,8 @@ type TextoReconocidoProps = {
 /** What the recognition read, to be corrected beside the page itself. */
 export default function TextoReconocido(props: TextoReconocidoProps) {
   const { documento, tipoVisor, contenido, paginas, zonasEditables = [] } = props
-  const { fields, errors, change, changed, send, busy } = useWriteForm(
-    { texto_corregido: contenido },
-    { of: documento.id },
-  )
+  const form = useWriteForm({ texto_corregido: contenido }, { of: documento.id, isEdit: true })
+  const { fields, errors, change, changed, send, busy } = form
   // A zone is a line of the text, which may stand here from before a reload.
   const lines = fields.texto_corregido.split('\n')
   const zones = zonasEditables.map(zone => ({ ...zone, contenido: lines[zone.id] ?? '' }))
@@ -38,6 +37,7 @@ export default function TextoReconocido(props: TextoReconocidoProps) {
       }
     >
       <Head title="Texto reconocido" />
+      {form.draft && <DraftNotice {...form.draft} />}
       {errors.texto_corregido && <Alert tone="warning">{errors.texto_corregido}</Alert>}
       <VisorDocumento
         key={documento.id}

@@ -21,7 +21,7 @@ type CategoriasModalProps = {
 
 /** One category: how its notifications look and sound. */
 export function CategoriasModal({ categoria, sounds, onClose, onSuccess }: CategoriasModalProps) {
-  const { fields, errors, change, sendJson, busy } = useWriteForm(
+  const form = useWriteForm(
     () => ({
       nombre: categoria?.nombre ?? '',
       descripcion: categoria?.descripcion ?? '',
@@ -31,8 +31,9 @@ export function CategoriasModal({ categoria, sounds, onClose, onSuccess }: Categ
       sonido: null as File | null,
       eliminar: false,
     }),
-    { of: categoria?.id ?? 'new' },
+    { of: categoria?.id ?? 'new', isEdit: categoria !== undefined },
   )
+  const { fields, errors, change, sendJson, busy } = form
   const { sonido, eliminar } = fields
 
   const submit = async () => {
@@ -55,6 +56,7 @@ export function CategoriasModal({ categoria, sounds, onClose, onSuccess }: Categ
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={categoria ? 'Editar Categoría' : 'Nueva Categoría'}

@@ -42,15 +42,16 @@ type NotificationTemplatesModalProps = {
 /** The words of one kind of notification, with what stands in their variables at hand. */
 export function NotificationTemplatesModal(props: NotificationTemplatesModalProps) {
   const { template, categorias, onClose, onSuccess } = props
-  const { fields, errors, change, sendJson, busy } = useWriteForm(
+  const form = useWriteForm(
     () => ({
       tipo: template?.tipo ?? '',
       titulo_template: template?.titulo_template ?? '',
       mensaje_template: template?.mensaje_template ?? '',
       categoria_id: String(template?.categoria_id ?? ''),
     }),
-    { of: template?.id ?? 'new' },
+    { of: template?.id ?? 'new', isEdit: template !== undefined },
   )
+  const { fields, errors, change, sendJson, busy } = form
   const [preview, setPreview] = useState<Preview>()
   const previewing = useBusy<void>()
   const { titulo_template, mensaje_template } = fields
@@ -89,6 +90,7 @@ export function NotificationTemplatesModal(props: NotificationTemplatesModalProp
     })
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={template ? 'Editar Template' : 'Nuevo Template'}

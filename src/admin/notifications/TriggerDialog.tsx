@@ -26,7 +26,7 @@ const texts = (values: readonly string[]) => values.map(value => ({ value, label
 const NO_VALUES = { valor_anterior: '', valor_nuevo: '' }
 
 export function TriggerDialog({ trigger, roles, permissions, onClose, onSaved }: TriggerDialogProps) {
-  const { fields, errors, change, sendJson, busy } = useWriteForm(
+  const form = useWriteForm(
     () => ({
       nombre: trigger?.nombre ?? '',
       descripcion: trigger?.descripcion ?? '',
@@ -43,8 +43,9 @@ export function TriggerDialog({ trigger, roles, permissions, onClose, onSaved }:
       notificar_email: trigger?.notificar_email ?? false,
       notificar_whatsapp: trigger?.notificar_whatsapp ?? false,
     }),
-    { of: trigger?.id ?? 'new' },
+    { of: trigger?.id ?? 'new', isEdit: trigger !== undefined },
   )
+  const { fields, errors, change, sendJson, busy } = form
   const { data: templates = [] } = useLookup<NotificationTemplate[]>(
     route('admin.notificaciones.templates.index'),
   )
@@ -83,6 +84,7 @@ export function TriggerDialog({ trigger, roles, permissions, onClose, onSaved }:
   )
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={trigger ? 'Editar Trigger' : 'Nuevo Trigger'}

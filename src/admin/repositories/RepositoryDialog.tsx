@@ -23,7 +23,7 @@ const options = (none: string, rows: Choice[]) => [
 const branchesIn = (text: string) => text.split(',').flatMap(branch => branch.trim() || [])
 
 export function RepositoryDialog({ repository, milestones, people, onClose }: RepositoryDialogProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(
+  const form = useWriteForm(
     () => ({
       repositorio: repository?.repositorio ?? '',
       token_acceso: repository?.token_acceso ?? '',
@@ -32,8 +32,9 @@ export function RepositoryDialog({ repository, milestones, people, onClose }: Re
       usuario_default_id: String(repository?.usuario_default_id ?? ''),
       activo: repository?.activo ?? true,
     }),
-    { of: repository?.id ?? 'new' },
+    { of: repository?.id ?? 'new', isEdit: repository !== undefined },
   )
+  const { fields, errors, change, send, busy } = form
   const submit = async () => {
     const data = (typed: typeof fields) => {
       const branches = branchesIn(typed.branch_filter)
@@ -54,6 +55,7 @@ export function RepositoryDialog({ repository, milestones, people, onClose }: Re
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={repository ? 'Editar Integración' : 'Nueva Integración'}

@@ -19,9 +19,11 @@ const fieldsOf = (agent?: XcallyAgent) => ({
 })
 
 export function AgentDialog({ agent, onClose }: AgentDialogProps) {
-  const { fields, errors, change, send, busy, reset } = useDialogForm(true, () => fieldsOf(agent), {
+  const form = useDialogForm(true, () => fieldsOf(agent), {
     of: agent?.id ?? 'nuevo',
+    isEdit: agent !== undefined,
   })
+  const { fields, errors, change, send, busy, reset } = form
   const submit = async () => {
     const [method, url] = agent
       ? (['PUT', route('admin.central.agentes.update', agent.id)] as const)
@@ -41,6 +43,7 @@ export function AgentDialog({ agent, onClose }: AgentDialogProps) {
   })
   return (
     <FormDialog
+      form={form}
       open
       onClose={() => {
         reset()

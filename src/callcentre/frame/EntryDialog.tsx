@@ -28,7 +28,8 @@ export type EntryDialogProps<Fields> = {
 
 export function EntryDialog<Fields extends FormDataType<Fields>>(props: EntryDialogProps<Fields>) {
   const { title, of, start, isEdit = false, url, failed, check, onClose, onSaved, children } = props
-  const { fields, errors, change, sendJson, busy, reset } = useWriteForm<Fields>(start, { of })
+  const form = useWriteForm<Fields>(start, { of, isEdit })
+  const { fields, errors, change, sendJson, busy, reset } = form
   const [isTried, setTried] = useState(false)
   const found = (isTried && check?.(fields)) || {}
   const submit = async () => {
@@ -41,6 +42,7 @@ export function EntryDialog<Fields extends FormDataType<Fields>>(props: EntryDia
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={() => {
         reset()

@@ -65,15 +65,11 @@ it('keeps the last list while the call centre refuses or is gone, and says so un
 it('never shows what another question was answered with once its own was refused', async () => {
   replies.push({ body: { success: true, rows: [{ name: 'Ventas' }] } })
   const { result, rerender } = renderHook(
-    ({ asked, again }) =>
-      useCentral(asked, { again, read: signal => readList('/colas', signal), failed: 'Sin respuesta' }),
-    { initialProps: { asked: 'activas', again: 'en línea' } },
+    ({ asked }) => useCentral(asked, { read: signal => readList('/colas', signal), failed: 'Sin respuesta' }),
+    { initialProps: { asked: 'activas' } },
   )
   await settle()
-  rerender({ asked: 'activas', again: 'sin conexión' })
-  await settle()
-  expect(result.current).toMatchObject({ data: [{ name: 'Ventas' }], error: { text: 'Sin respuesta' } })
-  rerender({ asked: 'inactivas', again: 'en línea' })
+  rerender({ asked: 'inactivas' })
   expect(result.current).toMatchObject({ data: [{ name: 'Ventas' }], isOwn: false })
   await settle()
   expect(result.current).toMatchObject({ data: undefined, isKnown: false, error: { text: 'Sin respuesta' } })

@@ -14,8 +14,6 @@ type Options<Data> = {
   failed: string | ((failure: LookupFailure, isKnown: boolean) => string | undefined)
   /** Reads again by itself every so many milliseconds, unless an answer is still awaited. */
   every?: number
-  /** Asks the same question again whenever this changes. */
-  again?: string
 }
 
 type Answer<Data> = { question: string | null; value: Data }
@@ -26,13 +24,10 @@ type Answer<Data> = { question: string | null; value: Data }
  *
  * `const central = useCentral('equipos', { read: signal => readList(route('…'), signal), failed: 'Error al cargar' })`
  */
-export function useCentral<Data>(
-  question: string | null,
-  { read, failed, every, again = '' }: Options<Data>,
-) {
+export function useCentral<Data>(question: string | null, { read, failed, every }: Options<Data>) {
   const [complaint, complain] = useState<Complaint>()
   const reads = useRef(0)
-  const lookup = useLookup<Answer<Data>>(question === null ? null : `${question} ${again}`, {
+  const lookup = useLookup<Answer<Data>>(question, {
     keepsLast: true,
     read: async signal => {
       reads.current++
@@ -47,7 +42,7 @@ export function useCentral<Data>(
   })
   const { loading, slow, failure, reload, change } = lookup
   const isOwn = lookup.data?.question === question
-  const data = isOwn || loading ? lookup.data?.value : undefined
+  const data = lookup.data?.value
   const isKnown = data !== undefined
   // While the next answer is awaited, the last failure is still the news.
   const [lastFailure, setLastFailure] = useState(failure)

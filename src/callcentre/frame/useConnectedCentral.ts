@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 
@@ -7,13 +8,17 @@ type Options<Data> = { read: (signal: AbortSignal) => Promise<Data>; failed: str
 export function useConnectedCentral<Data>(question: string, { read, failed }: Options<Data>) {
   const { isOnline } = useOnlineStatus()
   const central = useCentral<Data>(question, {
-    again: isOnline ? 'en línea' : 'sin conexión',
     read: async signal => {
       if (!isOnline) throw new Error('There is no connection.')
       return read(signal)
     },
     failed,
   })
+  const [wasOnline, setWasOnline] = useState(isOnline)
+  if (isOnline !== wasOnline) {
+    setWasOnline(isOnline)
+    if (isOnline) central.reload()
+  }
   return {
     ...central,
     isOnline,

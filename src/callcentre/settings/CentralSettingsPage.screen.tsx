@@ -103,7 +103,8 @@ function ConnectionForm({ config }: { config?: XcallyConfig | null }) {
     api_version: config?.api_version ?? 'v2',
     activo: config?.activo ?? true,
   }
-  const { fields, errors, change, send, busy, reset, draft } = useWriteForm(start)
+  const form = useWriteForm(start, { isEdit: true })
+  const { fields, errors, change, send, busy, reset, draft } = form
   const [isSaved, setSaved] = useState(false)
   useEffect(() => {
     if (!isSaved) return
@@ -117,7 +118,6 @@ function ConnectionForm({ config }: { config?: XcallyConfig | null }) {
     const outcome = await send('POST', route('admin.central.config.update'), {
       // An empty key leaves the stored one as it is.
       data: ({ api_key, ...others }) => (api_key ? { ...others, api_key } : others),
-      isEdit: true,
       preserveScroll: true,
       queuedAs: { title: 'Conexión con xCALLY' },
     })

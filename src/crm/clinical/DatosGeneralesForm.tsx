@@ -1,6 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import type { Patient } from '@/crm/clinical/patient'
 import type { HistoriaClinica, Medicamento } from '@/crm/model/clinical'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { AmountInput } from '@/ui/AmountInput'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -66,7 +67,8 @@ const SEXES = ['femenino', 'masculino', 'intersexual'].map(value => ({
 
 export function DatosGeneralesForm(props: DatosGeneralesFormProps) {
   const { historiaClinica, contacto, tiposSangre, onCancel } = props
-  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(historiaClinica))
+  const form = useWriteForm(() => fieldsOf(historiaClinica), { isEdit: true })
+  const { fields, errors, change, send, busy } = form
   const text = (name: (typeof TEXTS)[number] | 'peso_kg' | 'altura_cm') => ({
     value: fields[name],
     onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),
@@ -85,6 +87,7 @@ export function DatosGeneralesForm(props: DatosGeneralesFormProps) {
         void submit()
       }}
     >
+      {form.draft && <DraftNotice {...form.draft} />}
       <Card title="Información Médica Básica" className="grid grid-cols-2 gap-4 phone:grid-cols-4">
         <Field label="Tipo de Sangre" error={errors.tipo_sangre}>
           <NativeSelect

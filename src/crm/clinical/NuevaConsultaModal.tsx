@@ -36,7 +36,8 @@ const fieldsOf = (consulta?: ConsultaClinica) => ({
 })
 
 export function NuevaConsultaModal({ open, onClose, contacto, consulta }: NuevaConsultaModalProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(consulta))
+  const form = useWriteForm(() => fieldsOf(consulta), { of: consulta?.id, isEdit: consulta !== undefined })
+  const { fields, errors, change, send, busy } = form
   const [tab, setTab] = useState('consulta')
   const text = (name: Exclude<keyof typeof fields, 'signos_vitales'>) => ({
     value: fields[name],
@@ -56,6 +57,7 @@ export function NuevaConsultaModal({ open, onClose, contacto, consulta }: NuevaC
   }
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title={consulta ? 'Editar Consulta' : 'Nueva Consulta'}

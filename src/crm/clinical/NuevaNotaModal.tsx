@@ -17,13 +17,17 @@ type NuevaNotaModalProps = {
 }
 
 export function NuevaNotaModal({ open, onClose, contacto, nota, tiposNota }: NuevaNotaModalProps) {
-  const { fields, errors, change, send, busy } = useWriteForm({
-    titulo: nota?.titulo ?? '',
-    contenido: nota?.contenido ?? '',
-    tipo: nota?.tipo ?? 'nota_clinica',
-    importante: nota?.importante ?? false,
-    visible_paciente: nota?.visible_paciente ?? false,
-  })
+  const form = useWriteForm(
+    {
+      titulo: nota?.titulo ?? '',
+      contenido: nota?.contenido ?? '',
+      tipo: nota?.tipo ?? 'nota_clinica',
+      importante: nota?.importante ?? false,
+      visible_paciente: nota?.visible_paciente ?? false,
+    },
+    { of: nota?.id, isEdit: nota !== undefined },
+  )
+  const { fields, errors, change, send, busy } = form
   const submit = async () => {
     const outcome = nota
       ? await send('PUT', route('crm.historia-clinica.notas.update', nota.id))
@@ -32,6 +36,7 @@ export function NuevaNotaModal({ open, onClose, contacto, nota, tiposNota }: Nue
   }
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title={

@@ -14,7 +14,10 @@ export type CompanyForm = ReturnType<typeof useCompanyForm>
 
 /** The form of a new company, or of one that exists. Without a connection it is saved on the device and sent later. */
 export function useCompanyForm(company?: EditedCompany) {
-  const form = useWriteForm<CompanyFields>(() => companyFields(company), { together: [ADDRESS] })
+  const form = useWriteForm<CompanyFields>(() => companyFields(company), {
+    together: [ADDRESS],
+    isEdit: company !== undefined,
+  })
   const { isOnline } = useOnlineStatus()
   useWaitingCompanies()
 

@@ -5,7 +5,7 @@ import { useWriteForm } from '@/shell/forms/useWriteForm'
 
 export default function CrmCurrencyCreate() {
   const { isOnline } = useOnlineStatus()
-  const { fields, errors, change, send, busy } = useWriteForm(fieldsOf())
+  const { fields, errors, change, send, busy, draft } = useWriteForm(fieldsOf())
   return (
     <SettingForm
       title="Nueva Moneda"
@@ -15,6 +15,7 @@ export default function CrmCurrencyCreate() {
       listHref={route('crm.monedas.index')}
       isOnline={isOnline}
       busy={busy}
+      draft={draft}
       onSubmit={() => send('POST', route('crm.monedas.store'))}
     >
       <CurrencyFields fields={fields} errors={errors} disabled={!isOnline} onChange={change} />

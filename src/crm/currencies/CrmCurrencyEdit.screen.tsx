@@ -6,7 +6,8 @@ import { useWriteForm } from '@/shell/forms/useWriteForm'
 
 export default function CrmCurrencyEdit({ moneda }: { moneda: Currency }) {
   const { isOnline } = useOnlineStatus()
-  const { fields, errors, change, send, busy } = useWriteForm(fieldsOf(moneda))
+  const form = useWriteForm(fieldsOf(moneda), { isEdit: true })
+  const { fields, errors, change, send, busy } = form
   return (
     <SettingForm
       title="Editar Moneda"
@@ -17,6 +18,7 @@ export default function CrmCurrencyEdit({ moneda }: { moneda: Currency }) {
       listHref={route('crm.monedas.index')}
       isOnline={isOnline}
       busy={busy}
+      draft={form.draft}
       onSubmit={() => send('PUT', route('crm.monedas.update', moneda.id))}
     >
       <CurrencyFields fields={fields} errors={errors} disabled={!isOnline} onChange={change} />

@@ -33,7 +33,9 @@ type ProposalFormProps = {
 }
 
 export function ProposalForm({ deals, proposal, documento, submitText, cancelHref }: ProposalFormProps) {
-  const form = useWriteForm<ProposalFields>(() => startOf(deals, proposal))
+  const form = useWriteForm<ProposalFields>(() => startOf(deals, proposal), {
+    isEdit: proposal !== undefined,
+  })
   const { fields, errors, change } = form
   const deal = deals.find(({ id }) => String(id) === fields.crm_deal_id)
   const { showAlert, AlertModal } = useAlertModal()
@@ -91,6 +93,7 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
     )
   return (
     <FormCard
+      draft={form.draft}
       onSubmit={save}
       // Nobody else says what is missing before it waits in the queue.
       browserChecks={!isOnline}

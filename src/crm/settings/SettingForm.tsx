@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
 import { AppLayout } from '@/shell/AppLayout'
+import type { FoundDraft } from '@/shell/forms/DraftNotice'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
@@ -15,6 +16,7 @@ type SettingFormProps = {
   listHref: string
   isOnline: boolean
   busy: boolean
+  draft?: FoundDraft
   onSubmit: () => void
   children: ReactNode
 }
@@ -37,6 +39,7 @@ export function SettingForm(props: SettingFormProps) {
       <FormCard
         title={cardTitle}
         browserChecks
+        draft={props.draft}
         onSubmit={() => isOnline && props.onSubmit()}
         footer={<SubmitBar cancelHref={listHref} submitText={submitText} busy={busy} disabled={!isOnline} />}
       >

@@ -5,7 +5,7 @@ import { useWriteForm } from '@/shell/forms/useWriteForm'
 
 export default function CrmStageCreate() {
   const { isOnline } = useOnlineStatus()
-  const { fields, errors, change, send, busy } = useWriteForm(fieldsOf())
+  const { fields, errors, change, send, busy, draft } = useWriteForm(fieldsOf())
   return (
     <SettingForm
       title="Nueva Etapa"
@@ -15,6 +15,7 @@ export default function CrmStageCreate() {
       listHref={route('crm.etapas.index')}
       isOnline={isOnline}
       busy={busy}
+      draft={draft}
       onSubmit={() => send('POST', route('crm.etapas.store'), { data: sentFields(fields) })}
     >
       <StageFields fields={fields} errors={errors} disabled={!isOnline} onChange={change} />

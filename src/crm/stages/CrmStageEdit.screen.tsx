@@ -6,7 +6,8 @@ import { useWriteForm } from '@/shell/forms/useWriteForm'
 
 export default function CrmStageEdit({ etapa }: { etapa: PipelineStage }) {
   const { isOnline } = useOnlineStatus()
-  const { fields, errors, change, send, busy } = useWriteForm(fieldsOf(etapa))
+  const form = useWriteForm(fieldsOf(etapa), { isEdit: true })
+  const { fields, errors, change, send, busy } = form
   return (
     <SettingForm
       title="Editar Etapa"
@@ -17,6 +18,7 @@ export default function CrmStageEdit({ etapa }: { etapa: PipelineStage }) {
       listHref={route('crm.etapas.index')}
       isOnline={isOnline}
       busy={busy}
+      draft={form.draft}
       onSubmit={() => send('PUT', route('crm.etapas.update', etapa.id), { data: sentFields })}
     >
       <StageFields fields={fields} errors={errors} disabled={!isOnline} onChange={change} />

@@ -22,15 +22,18 @@ type CategoryFormProps = {
 export function CategoryForm({ title, cardTitle, submitText, category, parents }: CategoryFormProps) {
   const empresa = useTenantId()
   const list = route('fieldservice.categorias.index', empresa)
-  const form = useWriteForm<{ [field: string]: string | number | boolean }>({
-    nombre: category?.nombre || '',
-    descripcion: category?.descripcion || '',
-    categoria_padre_id: category?.categoria_padre_id || '',
-    color: category?.color || '#3B82F6',
-    icono: category?.icono || '🔧',
-    orden: category?.orden || 1,
-    activo: category?.activo ?? true,
-  })
+  const form = useWriteForm<{ [field: string]: string | number | boolean }>(
+    {
+      nombre: category?.nombre || '',
+      descripcion: category?.descripcion || '',
+      categoria_padre_id: category?.categoria_padre_id || '',
+      color: category?.color || '#3B82F6',
+      icono: category?.icono || '🔧',
+      orden: category?.orden || 1,
+      activo: category?.activo ?? true,
+    },
+    { isEdit: category !== undefined },
+  )
   const { fields, errors, change } = form
   const text = (name: string) => String(fields[name])
   const send = () =>
@@ -45,6 +48,7 @@ export function CategoryForm({ title, cardTitle, submitText, category, parents }
     <AppLayout header={<PageHeader title={title} backHref={list} backLabel="Volver a Categorías" />}>
       <Head title={title} />
       <FormCard
+        draft={form.draft}
         waiting={form.waiting}
         title={cardTitle}
         browserChecks

@@ -19,14 +19,17 @@ type EquipmentTypeFormProps = {
 export function EquipmentTypeForm({ type, title, subtitle, submitText }: EquipmentTypeFormProps) {
   const empresa = useTenantId()
   const list = route('fieldservice.tipos-equipo.index', empresa)
-  const form = useWriteForm<{ [field: string]: string | number | boolean }>({
-    nombre: type?.nombre || '',
-    descripcion: type?.descripcion || '',
-    fabricante: type?.fabricante || '',
-    modelo: type?.modelo || '',
-    orden: type?.orden || 1,
-    activo: type?.activo ?? true,
-  })
+  const form = useWriteForm<{ [field: string]: string | number | boolean }>(
+    {
+      nombre: type?.nombre || '',
+      descripcion: type?.descripcion || '',
+      fabricante: type?.fabricante || '',
+      modelo: type?.modelo || '',
+      orden: type?.orden || 1,
+      activo: type?.activo ?? true,
+    },
+    { isEdit: type !== undefined },
+  )
   const { fields, errors, change } = form
   const value = (name: string) => ({
     value: String(fields[name]),
@@ -46,6 +49,7 @@ export function EquipmentTypeForm({ type, title, subtitle, submitText }: Equipme
     >
       <Head title={title} />
       <FormCard
+        draft={form.draft}
         waiting={form.waiting}
         title="Información del Tipo de Equipo"
         browserChecks

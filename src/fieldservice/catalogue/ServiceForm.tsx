@@ -34,13 +34,16 @@ export function ServiceForm({ service, categories, words }: ServiceFormProps) {
   const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
   const list = route('fieldservice.servicios.index', empresa)
-  const form = useWriteForm<{ [field: string]: string | number | boolean }>({
-    categoria_id: service ? String(service.categoria_id) : '',
-    nombre: service?.nombre || '',
-    descripcion: service?.descripcion || '',
-    orden: service?.orden || 1,
-    activo: service?.activo ?? true,
-  })
+  const form = useWriteForm<{ [field: string]: string | number | boolean }>(
+    {
+      categoria_id: service ? String(service.categoria_id) : '',
+      nombre: service?.nombre || '',
+      descripcion: service?.descripcion || '',
+      orden: service?.orden || 1,
+      activo: service?.activo ?? true,
+    },
+    { isEdit: service !== undefined },
+  )
   const { fields, errors, change } = form
   const text = (name: string) => String(fields[name])
   const send = () => {
@@ -65,6 +68,7 @@ export function ServiceForm({ service, categories, words }: ServiceFormProps) {
       <Head title={words.headTitle} />
       {!isOnline && <Alert tone="warning">{words.offline}</Alert>}
       <FormCard
+        draft={form.draft}
         waiting={form.waiting}
         browserChecks
         reportsInput

@@ -42,6 +42,7 @@ export function ClienteForm({ cliente, contactos = [], empresas = [] }: ClienteF
   const form = useWriteForm(() => fieldsOf(cliente), {
     of: cliente?.id,
     together: [['contacto_id', 'empresa_id']],
+    isEdit: cliente !== undefined,
   })
   const { fields, errors, change, send, busy } = form
   const list = route('fieldservice.clientes.index', empresa)

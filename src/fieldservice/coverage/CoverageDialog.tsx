@@ -36,7 +36,7 @@ export function CoverageDialog(props: CoverageDialogProps) {
       prioridad: String(cobertura?.prioridad ?? 1),
       activo: cobertura?.activo ?? true,
     },
-    { of: cobertura?.id, isShown: open },
+    { of: cobertura?.id, isShown: open, isEdit: cobertura !== null },
   )
   const { fields, errors, change } = form
   const regions = useLookup<Place[]>(fields.pais ? route('regiones.by-pais', fields.pais) : null)
@@ -61,6 +61,7 @@ export function CoverageDialog(props: CoverageDialogProps) {
 
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title={

@@ -141,7 +141,7 @@ type FieldDialogProps = { field?: EquipmentCustomFieldRecord; types: Choice[]; o
 
 function FieldDialog({ field, types, onClose }: FieldDialogProps) {
   const empresa = useTenantId()
-  const { fields, errors, change, send, busy, reset } = useWriteForm(
+  const form = useWriteForm(
     () => ({
       nombre: field?.nombre ?? '',
       etiqueta: field?.etiqueta ?? '',
@@ -152,8 +152,9 @@ function FieldDialog({ field, types, onClose }: FieldDialogProps) {
       orden: field?.orden ?? 1,
       activo: field?.activo ?? true,
     }),
-    { of: field?.id ?? 'nuevo' },
+    { of: field?.id ?? 'nuevo', isEdit: field !== undefined },
   )
+  const { fields, errors, change, send, busy } = form
   const submit = async () => {
     const data = (now: typeof fields) => ({
       ...now,
@@ -182,9 +183,9 @@ function FieldDialog({ field, types, onClose }: FieldDialogProps) {
   )
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
-      onGiveUp={reset}
       title={field ? 'Editar Campo' : 'Nuevo Campo Personalizado'}
       submitText={field ? 'Guardar Cambios' : 'Crear Campo'}
       busyText="Guardando..."

@@ -52,7 +52,7 @@ const options = (rows: Choice[]) => rows.map(({ id, nombre }) => ({ value: Strin
 export function EquipoForm(props: EquipoFormProps) {
   const { equipo, tiposEquipo = [], ubicaciones = [], camposCustom = [] } = props
   const empresa = useTenantId()
-  const form = useWriteForm(() => fieldsOf(equipo), { of: equipo?.id })
+  const form = useWriteForm(() => fieldsOf(equipo), { of: equipo?.id, isEdit: equipo !== undefined })
   const { fields, errors, change, send, busy } = form
   const place = { empresa, equipo: equipo?.id ?? 0 }
   const back = equipo

@@ -33,7 +33,7 @@ export function UbicacionForm({ ubicacion, puntosServicio = [], usuarios = [] }:
       responsable_id: String(ubicacion?.responsable_id ?? ''),
       activo: ubicacion?.activo ?? true,
     }),
-    { of: ubicacion?.id },
+    { of: ubicacion?.id, isEdit: ubicacion !== undefined },
   )
   const { fields, errors, change, send, busy } = form
   const list = route('fieldservice.inventario.ubicaciones.index', empresa)

@@ -190,9 +190,8 @@ type RateDialogProps = { type: number; equipment: Choice[]; onClose: () => void 
 
 function RateDialog({ type, equipment, onClose }: RateDialogProps) {
   const empresa = useTenantId()
-  const { fields, errors, change, send, busy, reset } = useWriteForm(() => rateFields(), {
-    of: `tipo ${type}`,
-  })
+  const form = useWriteForm(() => rateFields(), { of: `tipo ${type}`, isEdit: true })
+  const { fields, errors, change, send, busy } = form
   const submit = async () => {
     const outcome = await send('POST', route('fieldservice.tarifas.store', empresa), {
       data: { ...fields, tipo_ticket_id: type },
@@ -202,9 +201,9 @@ function RateDialog({ type, equipment, onClose }: RateDialogProps) {
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
-      onGiveUp={reset}
       title="Nueva Tarifa"
       submitText="Crear Tarifa"
       busyText="Guardando..."

@@ -26,7 +26,7 @@ export function RegionDialog({ rate, countries, regions, onClose }: RegionDialog
   const chile = countries.filter(
     ({ nombre, codigo }) => nombre.toLowerCase().includes('chile') || codigo === 'CL',
   )
-  const { fields, errors, change, send, busy, reset } = useWriteForm(
+  const form = useWriteForm(
     () => ({
       pais_id: chile.length === 1 ? String(chile[0]!.id) : '',
       region_id: '',
@@ -37,8 +37,9 @@ export function RegionDialog({ rate, countries, regions, onClose }: RegionDialog
       pago_tecnico_lejana: '',
       pago_tecnico_extrema: '',
     }),
-    { of: rate.id },
+    { of: rate.id, isEdit: true },
   )
+  const { fields, errors, change, send, busy } = form
   const known = new Set(rate.precios.filter(isBasePrice).map(({ region_id }) => Number(region_id)))
   const offered = regions.filter(
     ({ id, id_pais }) => !known.has(id) && (!fields.pais_id || String(id_pais) === fields.pais_id),
@@ -66,9 +67,9 @@ export function RegionDialog({ rate, countries, regions, onClose }: RegionDialog
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
-      onGiveUp={reset}
       title="Agregar Región"
       description={rate.nombre}
       submitText="Guardar Precios"

@@ -146,7 +146,7 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
       monto: String((price ? price.monto : rate.monto) ?? ''),
       pago_tecnico: String(price?.pago_tecnico ?? ''),
     }),
-    { of: `${rate.id} ${region} ${zone.value}` },
+    { of: `${rate.id} ${region} ${zone.value}`, isEdit: price !== undefined },
   )
   // What is on its way to the server isn't lost with its cell.
   useEffect(() => {
@@ -161,7 +161,6 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
     const { monto_mano_obra = '', monto_transporte = '', monto_materiales = '' } = price ?? {}
     const outcome = await send('POST', route('fieldservice.tarifas.precios.store', empresa), {
       preserveScroll: true,
-      isEdit: price !== undefined,
       data: fields => ({
         ...fields,
         monto_mano_obra: monto_mano_obra ?? '',

@@ -199,7 +199,8 @@ export function surchargeRow(fields: ReturnType<typeof startOf>) {
 
 function SurchargeDialog({ rate, onClose }: { rate: FieldServiceRate; onClose: () => void }) {
   const empresa = useTenantId()
-  const { fields, errors, change, send, busy, reset } = useWriteForm(startOf, { of: rate.id })
+  const form = useWriteForm(startOf, { of: rate.id, isEdit: true })
+  const { fields, errors, change, send, busy } = form
   const submit = async () => {
     const outcome = await send('POST', route('fieldservice.tarifas.precios.store', empresa), {
       preserveScroll: true,
@@ -217,9 +218,9 @@ function SurchargeDialog({ rate, onClose }: { rate: FieldServiceRate; onClose: (
   )
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
-      onGiveUp={reset}
       title="Agregar Recargo"
       description={rate.nombre}
       submitText="Guardar Recargo"

@@ -30,7 +30,7 @@ export function TarifaForm(props: TarifaFormProps) {
       ...(!tarifa && { vigencia_desde: '' }),
       activo: tarifa?.activo ?? true,
     }),
-    { of: tarifa?.id },
+    { of: tarifa?.id, isEdit: tarifa !== undefined },
   )
   const { fields, errors, change, send, busy } = form
   const list = route('fieldservice.tarifas.index', empresa)

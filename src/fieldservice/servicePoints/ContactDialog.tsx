@@ -14,18 +14,19 @@ type ContactDialogProps = {
 }
 
 export function ContactDialog({ contact, isFirst, address, onClose }: ContactDialogProps) {
-  const { fields, errors, change, send, busy, reset } = useWriteForm(
-    () => (contact ? typedContact(contact) : newContact(isFirst)),
-    { of: contact?.id ?? 'nuevo' },
-  )
+  const form = useWriteForm(() => (contact ? typedContact(contact) : newContact(isFirst)), {
+    of: contact?.id ?? 'nuevo',
+    isEdit: contact !== undefined,
+  })
+  const { fields, errors, change, send, busy } = form
   const submit = async () => {
     if (isDone(await send(contact ? 'PUT' : 'POST', address))) onClose()
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
-      onGiveUp={reset}
       title={contact ? 'Editar Contacto' : 'Nuevo Contacto'}
       submitText={contact ? 'Guardar Cambios' : 'Agregar Contacto'}
       busyText="Guardando..."

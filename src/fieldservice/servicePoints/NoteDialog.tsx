@@ -7,7 +7,7 @@ import { Field, NativeSelect, Textarea } from '@/ui/Field'
 type NoteDialogProps = { contacts: readonly SiteContact[]; address: string; onClose: () => void }
 
 export function NoteDialog({ contacts, address, onClose }: NoteDialogProps) {
-  const { fields, errors, change, send, busy, reset } = useWriteForm({ nota: '', contacto_id: '' })
+  const { fields, errors, change, send, busy } = useWriteForm({ nota: '', contacto_id: '' })
   const submit = async () => {
     if (isDone(await send('POST', address))) onClose()
   }
@@ -15,7 +15,6 @@ export function NoteDialog({ contacts, address, onClose }: NoteDialogProps) {
     <FormDialog
       open
       onClose={onClose}
-      onGiveUp={reset}
       title="Nueva Nota"
       submitText="Agregar Nota"
       busyText="Guardando..."

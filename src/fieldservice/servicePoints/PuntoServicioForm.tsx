@@ -66,6 +66,7 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
   const form = useWriteForm(() => fieldsOf(punto), {
     of: punto?.id,
     together: [['direccion', 'numero_direccion', 'comuna_id', 'latitud', 'longitud']],
+    isEdit: punto !== undefined,
   })
   const { fields, errors, change, send, busy } = form
   const regionOf = (commune: string) =>

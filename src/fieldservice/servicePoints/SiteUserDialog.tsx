@@ -18,9 +18,11 @@ type SiteUserDialogProps = {
 
 /** Somebody of the site whose page is open. A new one gets a password that is shown once: that doesn't wait. */
 export function SiteUserDialog({ user, roles, address, onClose }: SiteUserDialogProps) {
-  const { fields, errors, change, send, busy, reset } = useWriteForm(() => portalUserFields(user), {
+  const form = useWriteForm(() => portalUserFields(user), {
     of: user?.id ?? 'nuevo',
+    isEdit: user !== undefined,
   })
+  const { fields, errors, change, send, busy } = form
   const part = { fields, errors, onChange: change }
   const submit = async () => {
     const outcome = await (user ? send('PUT', address) : send('POST', address, { neverQueued: true }))
@@ -28,9 +30,9 @@ export function SiteUserDialog({ user, roles, address, onClose }: SiteUserDialog
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
-      onGiveUp={reset}
       title={user ? 'Editar Usuario' : 'Nuevo Usuario del Portal'}
       submitText={user ? 'Guardar Cambios' : 'Crear Usuario'}
       busyText="Guardando..."

@@ -30,7 +30,10 @@ export function UsuarioPortalForm(props: UsuarioPortalFormProps) {
   const { usuario, puntosServicio, roles, puntoPreseleccionado } = props
   const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
-  const form = useWriteForm(() => portalUserFields(usuario, puntoPreseleccionado), { of: usuario?.id })
+  const form = useWriteForm(() => portalUserFields(usuario, puntoPreseleccionado), {
+    of: usuario?.id,
+    isEdit: usuario !== undefined,
+  })
   const { fields, errors, change, send, busy } = form
   const part = { fields, errors, onChange: change }
   const list = route('fieldservice.usuarios-portal.index', empresa)

@@ -19,12 +19,13 @@ const sentWeek = ({ horarios }: { horarios: WeekDay[] }) => ({
 
 /** The seven days as they are edited: what was typed stays when the page gets news. */
 export function WeekEditor({ week, address }: WeekEditorProps) {
-  const { fields, errors, change, send, busy, draft } = useWriteForm(() => ({ horarios: week }))
+  const form = useWriteForm(() => ({ horarios: week }), { isEdit: true })
+  const { fields, errors, change, send, busy, draft } = form
   const set = (index: number, changes: Partial<WeekDay>) =>
     change(({ horarios }) => ({
       horarios: horarios.map((day, at) => (at === index ? { ...day, ...changes } : day)),
     }))
-  const save = () => send('POST', address, { data: sentWeek, isEdit: true })
+  const save = () => send('POST', address, { data: sentWeek })
   return (
     <div className="flex flex-col gap-3">
       {draft && <DraftNotice {...draft} />}

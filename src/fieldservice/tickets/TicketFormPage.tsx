@@ -41,7 +41,7 @@ export function TicketFormPage({
   backHref,
   submitText,
 }: TicketFormPageProps) {
-  const form = useWriteForm(() => ticketFormOf(ticket), { together: TOGETHER })
+  const form = useWriteForm(() => ticketFormOf(ticket), { together: TOGETHER, isEdit: ticket !== undefined })
   const questions = questionsOf(choices.camposDinamicos, form.fields.tipo_ticket_id)
   const [isKept, setIsKept] = useState(false)
   const [refusals, setRefusals] = useState(0)
@@ -78,6 +78,7 @@ export function TicketFormPage({
       ) : (
         <div ref={fields}>
           <FormCard
+            draft={form.draft}
             browserChecks
             onSubmit={save}
             footer={<SubmitBar cancelHref={backHref} submitText={submitText} busy={form.busy} />}

@@ -46,7 +46,8 @@ const sent = ({
 })
 
 export function ApprovalFlowForm({ flujo, roles, usuarios }: ApprovalFlowFormProps) {
-  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(flujo))
+  const form = useWriteForm(() => fieldsOf(flujo), { isEdit: flujo !== undefined })
+  const { fields, errors, change, send, busy, waiting } = form
   const list = route('finanzas.flujos.index')
   const title = flujo ? 'Editar Flujo de Aprobación' : 'Nuevo Flujo de Aprobación'
   const submit = () =>
@@ -57,6 +58,7 @@ export function ApprovalFlowForm({ flujo, roles, usuarios }: ApprovalFlowFormPro
     <AppLayout header={<PageHeader title={title} subtitle={flujo?.nombre} actions={[backAction(list)]} />}>
       <Head title={title} />
       <FormCard
+        draft={form.draft}
         waiting={waiting}
         title="Nivel"
         onSubmit={submit}

@@ -87,7 +87,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
       const moneda = deal?.moneda || firstCurrency(props.monedas, 'CLP')
       return documentFields(documento, { deal_id, titulo: deal?.titulo, moneda })
     },
-    { of: documento?.id ?? (deal_id ? `negocio ${deal_id}` : undefined) },
+    { of: documento?.id ?? (deal_id ? `negocio ${deal_id}` : undefined), isEdit: documento !== undefined },
   )
   const { fields, errors, change, send, busy } = form
   const emptyLine = () => newLine(documento ? 'unidad' : '')

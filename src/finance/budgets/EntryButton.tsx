@@ -56,7 +56,10 @@ function EntryDialog<Row extends Entry>({
     Object.fromEntries(
       fields.map(({ name }) => [name, String((row as Record<string, unknown> | undefined)?.[name] ?? '')]),
     )
-  const form = useWriteForm<Record<string, string>>(() => valuesOf(before), { of: before?.id })
+  const form = useWriteForm<Record<string, string>>(() => valuesOf(before), {
+    of: before?.id,
+    isEdit: before !== undefined,
+  })
   const [isChecked, setChecked] = useState(false)
   const missing = (name: string, needed?: string) =>
     isChecked && !form.fields[name]?.trim() ? needed : undefined
@@ -72,6 +75,7 @@ function EntryDialog<Row extends Entry>({
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={title}

@@ -29,7 +29,7 @@ const fieldsOf = (category?: CategoriaGasto) => ({
 
 /** One form for both pages. */
 export function CategoryForm({ categoria, camposEnUso = [] }: CategoryFormProps) {
-  const form = useWriteForm(() => fieldsOf(categoria), { of: categoria?.id })
+  const form = useWriteForm(() => fieldsOf(categoria), { of: categoria?.id, isEdit: categoria !== undefined })
   const { fields, errors, change, send, busy } = form
   const list = route('finanzas.categorias.index')
   const title = categoria ? `Editar Categoría: ${categoria.nombre}` : 'Nueva Categoría'

@@ -36,7 +36,8 @@ const fieldsOf = (currencies: CostCentreFormProps['monedas'], centre?: CentroCos
 })
 
 export function CostCentreForm({ centroCosto, centros, usuarios, bancos, monedas }: CostCentreFormProps) {
-  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(monedas, centroCosto))
+  const form = useWriteForm(() => fieldsOf(monedas, centroCosto), { isEdit: centroCosto !== undefined })
+  const { fields, errors, change, send, busy, waiting } = form
   const [banks, setBanks] = useState(bancos)
   const list = route('finanzas.centros-costos.index')
   const title = centroCosto ? 'Editar Centro de Costo' : 'Nuevo Centro de Costo'
@@ -50,6 +51,7 @@ export function CostCentreForm({ centroCosto, centros, usuarios, bancos, monedas
     >
       <Head title={title} />
       <FormCard
+        draft={form.draft}
         waiting={waiting}
         title="Centro de Costo"
         onSubmit={() => void submit()}

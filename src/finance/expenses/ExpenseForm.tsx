@@ -84,6 +84,7 @@ export function ExpenseForm(props: ExpenseFormProps) {
   const form = useWriteForm(() => fieldsOf(gasto, firstCurrency(props.monedas, home)), {
     of: gasto?.id,
     together: EXPENSE_TOGETHER,
+    isEdit: gasto !== undefined,
   })
   const { fields, errors, change, send, busy } = form
   const category = categoryOf(categorias, fields.categoria_id)

@@ -44,7 +44,8 @@ const rowsOf = (configs: PaisFiscalConfig[]) =>
 
 /** Which countries are invoiced, and at what rate. */
 export function CountryInvoicingDialog({ configs, onSaved, onClose }: CountryInvoicingDialogProps) {
-  const { fields, change, sendJson, busy } = useWriteForm(() => ({ rows: rowsOf(configs) }))
+  const form = useWriteForm(() => ({ rows: rowsOf(configs) }), { isEdit: true })
+  const { fields, change, sendJson, busy } = form
   const set = (index: number, changes: object) =>
     change(now => ({ rows: now.rows.map((row, at) => (at === index ? { ...row, ...changes } : row)) }))
   const save = async () => {
@@ -70,6 +71,7 @@ export function CountryInvoicingDialog({ configs, onSaved, onClose }: CountryInv
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title="Países de facturación"

@@ -25,10 +25,11 @@ type FiscalFieldsDialogProps = {
 
 /** The fields that one country's invoices have besides those of all. */
 export function FiscalFieldsDialog({ country, onSaved, onClose }: FiscalFieldsDialogProps) {
-  const { fields, change, sendJson, busy } = useWriteForm(
-    () => ({ campos_adicionales: country.campos_adicionales }),
-    { of: country.pais_id },
-  )
+  const form = useWriteForm(() => ({ campos_adicionales: country.campos_adicionales }), {
+    of: country.pais_id,
+    isEdit: true,
+  })
+  const { fields, change, sendJson, busy } = form
   const definitions = fields.campos_adicionales
   const set = (index: number, changes: Partial<FiscalFieldDefinition>) =>
     change(now => ({
@@ -71,6 +72,7 @@ export function FiscalFieldsDialog({ country, onSaved, onClose }: FiscalFieldsDi
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={`Campos de ${country.pais_nombre}`}

@@ -9,7 +9,7 @@ type InvoiceEditProps = InvoiceChoices & { facturacion: Invoice & Record<string,
 export default function InvoiceEdit({ facturacion, ...choices }: InvoiceEditProps) {
   // Made once for each answer of the server, not for each key that is typed.
   const stored = invoiceFields(facturacion, fiscalNamesOf(choices.configuracionesFiscales))
-  const form = useWriteForm(stored, { together: INVOICE_TOGETHER })
+  const form = useWriteForm(stored, { together: INVOICE_TOGETHER, isEdit: true })
   return (
     <InvoiceForm
       title={`Editar Factura ${facturacion.numero_factura}`}

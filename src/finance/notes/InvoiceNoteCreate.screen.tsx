@@ -27,7 +27,7 @@ const LABELS = { credito: 'Nota de Crédito', debito: 'Nota de Débito' }
 
 export default function InvoiceNoteCreate({ facturacion, tipo, disponible }: InvoiceNoteCreateProps) {
   const label = LABELS[tipo]
-  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => ({
+  const { fields, errors, change, send, busy, waiting, draft } = useWriteForm(() => ({
     tipo,
     motivo: '',
     fecha_emision: today(),
@@ -59,6 +59,7 @@ export default function InvoiceNoteCreate({ facturacion, tipo, disponible }: Inv
     >
       <Head title={`Nueva ${label}`} />
       <FormCard
+        draft={draft}
         waiting={waiting}
         title={label}
         onSubmit={submit}

@@ -91,6 +91,7 @@ export function ProductForm(props: ProductFormProps) {
   const [replaced, setReplaced] = useState<string>()
   const form = useWriteForm(() => fieldsOf(producto, props.unidades ?? [], props.monedas), {
     of: producto?.id,
+    isEdit: producto !== undefined,
   })
   const { fields, errors, change, send, busy } = form
   const list = route('finanzas.productos.index')

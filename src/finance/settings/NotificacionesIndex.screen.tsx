@@ -5,6 +5,7 @@ import type { OverdueInvoiceAlertConfig } from '@/finance/model/alerts'
 import { useLookup } from '@/lib/useLookup'
 import { useSendsNow } from '@/offline/queue/sendsNow'
 import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -56,7 +57,8 @@ export default function NotificacionesIndex() {
 
 function AlertForm({ stored }: { stored: OverdueInvoiceAlertConfig }) {
   const [record, setRecord] = useState(stored)
-  const { fields, errors, change, sendJson, busy } = useWriteForm(record)
+  const form = useWriteForm(record, { isEdit: true })
+  const { fields, errors, change, sendJson, busy } = form
   const save = async () => {
     const outcome = await sendJson<Reply>('PUT', route('finanzas.configuracion.notificaciones.update'), {
       success: 'Configuración guardada exitosamente',
@@ -74,6 +76,7 @@ function AlertForm({ stored }: { stored: OverdueInvoiceAlertConfig }) {
         void save()
       }}
     >
+      {form.draft && <DraftNotice {...form.draft} />}
       <Card title="Notificaciones de Facturas Vencidas" className="flex flex-col gap-4">
         <p className="text-muted-foreground">
           Recibe alertas automáticas cuando una factura vence y no ha sido cobrada

@@ -45,7 +45,8 @@ type SupplierFormProps = { proveedor?: Proveedor; paises?: Country[] }
 export function SupplierForm({ proveedor, paises: known = [] }: SupplierFormProps) {
   const { isOnline } = useOnlineStatus()
   const [paises, setPaises] = useState(known)
-  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(proveedor))
+  const form = useWriteForm(() => fieldsOf(proveedor), { isEdit: proveedor !== undefined })
+  const { fields, errors, change, send, busy, waiting } = form
   const backHref = proveedor
     ? route('finanzas.proveedores.show', proveedor.id)
     : route('finanzas.proveedores.index')
@@ -83,6 +84,7 @@ export function SupplierForm({ proveedor, paises: known = [] }: SupplierFormProp
     >
       <Head title={proveedor ? `Editar Proveedor: ${proveedor.razon_social}` : 'Nuevo Proveedor'} />
       <FormCard
+        draft={form.draft}
         waiting={waiting}
         browserChecks
         onSubmit={submit}

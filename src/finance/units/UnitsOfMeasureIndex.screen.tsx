@@ -112,15 +112,16 @@ export default function UnitsOfMeasureIndex({ unidades = [], filters = {} }: Uni
 }
 
 function UnitDialog({ unit, onClose }: { unit?: UnidadMedida; onClose: () => void }) {
-  const { fields, errors, change, send, reset, busy } = useWriteForm(
+  const form = useWriteForm(
     () => ({
       nombre: unit?.nombre ?? '',
       abreviatura: unit?.abreviatura ?? '',
       descripcion: unit?.descripcion ?? '',
       activo: unit?.activo ?? true,
     }),
-    { of: unit?.id },
+    { of: unit?.id, isEdit: unit !== undefined },
   )
+  const { fields, errors, change, send, reset, busy } = form
   const submit = async () => {
     const outcome = unit
       ? await send('PUT', route('finanzas.unidades-medida.update', unit.id))
@@ -138,6 +139,7 @@ function UnitDialog({ unit, onClose }: { unit?: UnidadMedida; onClose: () => voi
   )
   return (
     <FormDialog
+      form={form}
       open
       onClose={() => {
         // The next one begins empty.

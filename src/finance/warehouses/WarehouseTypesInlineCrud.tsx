@@ -108,10 +108,11 @@ export function WarehouseTypesInlineCrud(props: WarehouseTypesInlineCrudProps) {
 type TypeDialogProps = WarehouseTypesInlineCrudProps & { type?: TipoAlmacen; onClose: () => void }
 
 function TypeDialog({ label, routeStore, routeUpdate, type, onClose }: TypeDialogProps) {
-  const { fields, errors, change, send, reset, busy } = useWriteForm(
-    () => ({ nombre: type?.nombre ?? '', color: type?.color || GREY }),
-    { of: type?.id ?? 'nuevo' },
-  )
+  const form = useWriteForm(() => ({ nombre: type?.nombre ?? '', color: type?.color || GREY }), {
+    of: type?.id ?? 'nuevo',
+    isEdit: type !== undefined,
+  })
+  const { fields, errors, change, send, reset, busy } = form
   const submit = async () => {
     // The page around the dialog keeps what was typed there.
     const options = { preserveScroll: true, preserveState: true }
@@ -122,6 +123,7 @@ function TypeDialog({ label, routeStore, routeUpdate, type, onClose }: TypeDialo
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={() => {
         // The next one begins empty.

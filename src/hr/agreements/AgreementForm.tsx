@@ -31,7 +31,8 @@ const fieldsOf = (agreement?: BenefitAgreementRecord) => ({
 })
 
 export function AgreementForm({ convenio, categorias = [] }: AgreementFormProps) {
-  const { fields, errors, change, send, busy, draft, waiting } = useWriteForm(() => fieldsOf(convenio))
+  const form = useWriteForm(() => fieldsOf(convenio), { isEdit: convenio !== undefined })
+  const { fields, errors, change, send, busy, draft, waiting } = form
   const list = route('rrhh.convenios.index')
   const title = convenio ? 'Editar Convenio' : 'Nuevo Convenio'
   const submit = () =>

@@ -139,15 +139,16 @@ const IconButton = ({ name, onClick, children }: IconButtonProps) => (
 type PointDialogProps = { open: boolean; onClose: () => void; point?: QrCheckInPoint }
 
 function PointDialog({ open, onClose, point }: PointDialogProps) {
-  const { fields, errors, change, send, busy, reset } = useWriteForm(
+  const form = useWriteForm(
     () => ({
       nombre: point?.nombre ?? '',
       lugar: point?.lugar ?? '',
       descripcion: point?.descripcion ?? '',
       activo: point?.activo ?? true,
     }),
-    { of: point?.id ?? 'nuevo', isShown: open },
+    { of: point?.id ?? 'nuevo', isShown: open, isEdit: point !== undefined },
   )
+  const { fields, errors, change, send, busy, reset } = form
   const submit = async () => {
     const outcome = point
       ? await send('PUT', route('rrhh.qr-ubicaciones.update', point.id))
@@ -158,6 +159,7 @@ function PointDialog({ open, onClose, point }: PointDialogProps) {
   }
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title={point ? 'Editar punto' : 'Nuevo punto'}

@@ -35,9 +35,11 @@ const fieldsOf = (course?: CourseRecord) => ({
 })
 
 export function CourseForm({ curso, categorias = [] }: { curso?: CourseRecord; categorias?: string[] }) {
-  const { fields, errors, change, send, busy, draft, waiting } = useWriteForm(() => fieldsOf(curso), {
+  const form = useWriteForm(() => fieldsOf(curso), {
     together: [['ubicacion', 'latitud', 'longitud']],
+    isEdit: curso !== undefined,
   })
+  const { fields, errors, change, send, busy, draft, waiting } = form
   const suggestions = useId()
   const list = route('rrhh.cursos.index')
   const title = curso ? 'Editar Curso' : 'Nuevo Curso'

@@ -26,7 +26,8 @@ const storedName = ({ titulo, archivo, tamanio_formateado }: HrDocumentRecord) =
   `Actual: ${titulo}.${extensionIn(archivo)}${tamanio_formateado ? ` (${tamanio_formateado})` : ''}`
 
 export function DocumentForm({ documento, categorias = [] }: DocumentFormProps) {
-  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(documento))
+  const form = useWriteForm(() => fieldsOf(documento), { isEdit: documento !== undefined })
+  const { fields, errors, change, send, busy, waiting } = form
   const list = route('rrhh.documentos.index')
   const title = documento ? 'Editar Documento' : 'Nuevo Documento'
   const submit = () => {
@@ -52,6 +53,7 @@ export function DocumentForm({ documento, categorias = [] }: DocumentFormProps) 
     >
       <Head title={`${title} - RRHH`} />
       <FormCard
+        draft={form.draft}
         waiting={waiting}
         title="Información del Documento"
         onSubmit={() => void submit()}

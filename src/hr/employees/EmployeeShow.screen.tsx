@@ -52,7 +52,7 @@ export default function EmployeeShow(props: EmployeeShowProps) {
   const rights = { canEdit, canEditPrevisional, canEditSalario }
   const file: Partial<EmployeeFileRecord> = colaborador.ficha_empleado ?? {}
   const stored = file as Record<string, string | number | boolean | null | undefined>
-  const form = useWriteForm(() => editedFile(file), { of: colaborador.id })
+  const form = useWriteForm(() => editedFile(file), { of: colaborador.id, isEdit: true })
   const { fields, errors, change, send, busy } = form
   const [isChosen, setChosen] = useState(false)
   // What an earlier visit left is there to be gone on with.

@@ -20,7 +20,8 @@ const fieldsOf = (link?: UsefulLinkRecord) => ({
 })
 
 export function LinkForm({ link, categorias = [] }: { link?: UsefulLinkRecord; categorias?: string[] }) {
-  const { fields, errors, change, send, busy, waiting } = useWriteForm(() => fieldsOf(link))
+  const form = useWriteForm(() => fieldsOf(link), { isEdit: link !== undefined })
+  const { fields, errors, change, send, busy, waiting } = form
   const suggestions = useId()
   const list = route('rrhh.links.index')
   const title = link ? 'Editar Link' : 'Nuevo Link'
@@ -34,6 +35,7 @@ export function LinkForm({ link, categorias = [] }: { link?: UsefulLinkRecord; c
     >
       <Head title={`${title} - RRHH`} />
       <FormCard
+        draft={form.draft}
         waiting={waiting}
         title="Información del Link"
         // The browser says at once what is no address.

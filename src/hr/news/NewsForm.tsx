@@ -36,7 +36,7 @@ async function storePicture(picture: File): Promise<string> {
 }
 
 export function NewsForm({ noticia }: { noticia?: NewsItemRecord }) {
-  const form = useWriteForm(() => fieldsOf(noticia))
+  const form = useWriteForm(() => fieldsOf(noticia), { isEdit: noticia !== undefined })
   const { fields, errors, change, send } = form
   const [uploading, setUploading] = useState(false)
   const list = route('rrhh.noticias.index')

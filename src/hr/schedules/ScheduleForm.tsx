@@ -25,6 +25,7 @@ export function ScheduleForm({ horario }: { horario?: WorkScheduleRecord }) {
   const form = useWriteForm(() => fieldsOf(horario), {
     of: horario?.id,
     together: [['hora_entrada', 'hora_salida', 'duracion_colacion_minutos']],
+    isEdit: horario !== undefined,
   })
   const { fields, errors, change, send, busy } = form
   const hours = computeScheduleHours(fields, fields.dias_laborales.length)

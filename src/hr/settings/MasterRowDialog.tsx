@@ -24,7 +24,7 @@ export function MasterRowDialog({ section, columns, row, onClose }: MasterRowDia
           type === 'boolean' ? Boolean(row ? row[key] : key === 'activo') : String(row?.[key] ?? ''),
         ]),
       ),
-    { of: `${section}-${row?.id ?? 'new'}` },
+    { of: `${section}-${row?.id ?? 'new'}`, isEdit: row !== undefined },
   )
   const { fields, errors, change } = form
   const submit = async () => {
@@ -36,6 +36,7 @@ export function MasterRowDialog({ section, columns, row, onClose }: MasterRowDia
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={row ? 'Editar registro' : 'Agregar registro'}

@@ -27,6 +27,7 @@ export function ShiftDialog({ open, onClose, shift, colaboradores }: ShiftDialog
       ['hora_inicio', 'hora_fin'],
       ['fecha_inicio', 'fecha_fin'],
     ],
+    isEdit: shift !== undefined,
   })
   const { fields, errors, change, send, busy } = form
   const submit = async () => {
@@ -48,6 +49,7 @@ export function ShiftDialog({ open, onClose, shift, colaboradores }: ShiftDialog
   )
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title={shift ? 'Editar turno' : 'Nuevo turno'}

@@ -56,12 +56,13 @@ function fieldsOf(cita: Partial<Appointment>, isEdit: boolean, professionals: re
 export function AppointmentDialog(props: AppointmentDialogProps) {
   const { open, onClose, cita, agentes = [], profesionales = [], citas = [], modo = 'crear', onSave } = props
   const isEdit = modo === 'editar'
-  const { fields, errors, change, send, busy } = useDialogForm(
+  const form = useDialogForm(
     open,
     () => fieldsOf(cita ?? {}, isEdit, profesionales),
     // What was begun for one hour never stands in another's.
-    { of: isEdit ? cita?.id : `nueva ${cita?.fecha ?? ''} ${cita?.hora_inicio ?? ''}` },
+    { of: isEdit ? cita?.id : `nueva ${cita?.fecha ?? ''} ${cita?.hora_inicio ?? ''}`, isEdit },
   )
+  const { fields, errors, change, send, busy } = form
   const professional = profesionales.find(({ id }) => id === fields.id_profesional)
   const { starts, ends } = hourChoices(professional, fields.hora_inicio, fields.hora_fin)
   const former = cita?.id_profesional && !profesionales.some(({ id }) => id === cita.id_profesional)
@@ -79,6 +80,7 @@ export function AppointmentDialog(props: AppointmentDialogProps) {
   }
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title={isEdit ? 'Editar Cita' : 'Nueva Cita'}

@@ -66,9 +66,11 @@ type AvailabilityRuleDialogProps = {
 
 export function AvailabilityRuleDialog(props: AvailabilityRuleDialogProps) {
   const { open, onClose, disponibilidad, onSave } = props
-  const { fields, errors, change, send, busy } = useDialogForm(open, () => ruleFields(disponibilidad), {
+  const form = useDialogForm(open, () => ruleFields(disponibilidad), {
     of: disponibilidad?.id ?? 'nueva',
+    isEdit: Boolean(disponibilidad?.id),
   })
+  const { fields, errors, change, send, busy } = form
   const complaints = [...new Set(Object.values(errors).filter(Boolean))]
   const submit = async () => {
     const options = { preserveScroll: true, data: ruleBody }
@@ -85,6 +87,7 @@ export function AvailabilityRuleDialog(props: AvailabilityRuleDialogProps) {
     }))
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title={disponibilidad ? 'Editar Disponibilidad' : 'Nueva Regla de Disponibilidad'}

@@ -46,9 +46,11 @@ const bodyOf = ({ horarios_disponibles: times, ...fields }: Fields) => ({
 
 export function ProfessionalDialog(props: ProfessionalDialogProps) {
   const { open, onClose, profesional, usuarios, nextColor } = props
-  const { fields, errors, change, send, busy } = useDialogForm(open, () => fieldsOf(profesional, nextColor), {
+  const form = useDialogForm(open, () => fieldsOf(profesional, nextColor), {
     of: profesional?.id ?? 'nuevo',
+    isEdit: profesional !== null,
   })
+  const { fields, errors, change, send, busy } = form
   const user = usuarios.find(({ id }) => id === fields.id_usuario)
   const submit = async () => {
     const options = { preserveScroll: true, data: bodyOf }
@@ -59,6 +61,7 @@ export function ProfessionalDialog(props: ProfessionalDialogProps) {
   }
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title={profesional ? 'Editar Profesional' : 'Nuevo Profesional'}

@@ -3,6 +3,7 @@ import { CircleCheck, ExternalLink, Settings, TriangleAlert } from 'lucide-react
 import { catalogoHelpContent } from '@/messaging/catalogue/catalogoHelpContent'
 import { WhatsAppHelpSheet } from '@/messaging/help/WhatsAppHelpSheet'
 import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
 import { numberTitle, type WhatsAppNumber } from '@/shell/templates/templates'
@@ -35,14 +36,17 @@ export default function CatalogoConfiguracionPage({
   configuracion,
   numerosWhatsApp = [],
 }: CatalogoConfiguracionPageProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(() => ({
-    catalog_id: configuracion?.catalog_id ?? '',
-    business_id: configuracion?.business_id ?? '',
-    phone_number_id: configuracion?.phone_number_id ?? '',
-  }))
+  const form = useWriteForm(
+    () => ({
+      catalog_id: configuracion?.catalog_id ?? '',
+      business_id: configuracion?.business_id ?? '',
+      phone_number_id: configuracion?.phone_number_id ?? '',
+    }),
+    { isEdit: true },
+  )
+  const { fields, errors, change, send, busy } = form
   const catalogue = route('whatsapp.catalogo.index')
-  const submit = () =>
-    send('POST', route('whatsapp.catalogo.configuracion.store'), { isEdit: true, preserveScroll: true })
+  const submit = () => send('POST', route('whatsapp.catalogo.configuracion.store'), { preserveScroll: true })
   return (
     <AppLayout
       header={
@@ -91,6 +95,7 @@ export default function CatalogoConfiguracionPage({
                 void submit()
               }}
             >
+              {form.draft && <DraftNotice {...form.draft} />}
               <p className="text-muted-foreground">Ingresa los IDs de tu cuenta de Facebook Business</p>
               <Field
                 label="ID del Catálogo"

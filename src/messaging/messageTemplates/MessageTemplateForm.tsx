@@ -39,9 +39,11 @@ type MessageTemplateFormProps = {
 }
 
 export function MessageTemplateForm({ kind, entry, categorias, onClose }: MessageTemplateFormProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(() => fieldsOf(kind, entry), {
+  const form = useWriteForm(() => fieldsOf(kind, entry), {
     of: entry?.id ?? kind,
+    isEdit: entry !== undefined,
   })
+  const { fields, errors, change, send, busy } = form
   const categories = useId()
   const submit = async () => {
     const outcome = entry
@@ -51,6 +53,7 @@ export function MessageTemplateForm({ kind, entry, categorias, onClose }: Messag
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={WORDS[kind][entry ? 'edit' : 'create']}

@@ -38,7 +38,7 @@ const bodyOf = ({ sitio1, sitio2, ...fields }: ReturnType<typeof fieldsOf>) => (
 type BusinessProfilePageProps = { perfil: Profile; foto?: string | null }
 
 export default function BusinessProfilePage({ perfil, foto }: BusinessProfilePageProps) {
-  const form = useWriteForm(() => fieldsOf(perfil))
+  const form = useWriteForm(() => fieldsOf(perfil), { isEdit: true })
   const { fields, change, send, busy } = form
   const errors: Partial<Record<string, string>> = form.errors
   const upload = useBusy<void>()
@@ -59,7 +59,6 @@ export default function BusinessProfilePage({ perfil, foto }: BusinessProfilePag
   }
   const submit = () =>
     send('POST', route('whatsapp.business-profile.store'), {
-      isEdit: true,
       preserveScroll: true,
       data: bodyOf,
     })
@@ -98,6 +97,7 @@ export default function BusinessProfilePage({ perfil, foto }: BusinessProfilePag
           </p>
         </Card>
         <FormCard
+          draft={form.draft}
           waiting={form.waiting}
           title="Información"
           onSubmit={() => void submit()}

@@ -183,15 +183,17 @@ export default function EmbeddedSignupPage({ configuracion, numeros = [], sdk }:
 }
 
 function SignupSettings({ configuracion, sdk }: Pick<EmbeddedSignupPageProps, 'configuracion' | 'sdk'>) {
-  const { fields, errors, change, send, busy } = useWriteForm<EmbeddedSignupConfig>(() => configuracion)
+  const form = useWriteForm<EmbeddedSignupConfig>(() => configuracion, { isEdit: true })
+  const { fields, errors, change, send, busy } = form
   const submit = async () => {
     const url = route('whatsapp.embedded-signup.configuracion.store')
-    const outcome = await send('POST', url, { isEdit: true, preserveScroll: true })
+    const outcome = await send('POST', url, { preserveScroll: true })
     // Another app has another kit, which this document may neither load nor run beside the first one.
     if (outcome.kind === 'recorded' && outcome.page && outcome.page.props.sdk !== sdk) location.reload()
   }
   return (
     <FormCard
+      draft={form.draft}
       title="Configuración de la app"
       onSubmit={() => void submit()}
       footer={

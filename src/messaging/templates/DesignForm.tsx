@@ -33,7 +33,9 @@ type DesignFormProps = DesignPageProps & {
 /** A template in its parts, with the message that they make beside them. */
 export function DesignForm({ design, numeros, variables, codePlaceholder, help }: DesignFormProps) {
   const usual = numeros.find(({ es_predeterminado }) => es_predeterminado) ?? numeros[0]
-  const form = useWriteForm<DesignFields>(() => fieldsOf(design, usual?.phone_number_id ?? ''))
+  const form = useWriteForm<DesignFields>(() => fieldsOf(design, usual?.phone_number_id ?? ''), {
+    isEdit: design !== undefined,
+  })
   const { fields, change, busy } = form
   const errors: PathErrors = form.errors
   const { format, header, body, cards } = fields
@@ -51,6 +53,7 @@ export function DesignForm({ design, numeros, variables, codePlaceholder, help }
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 xl:grid-cols-[minmax(0,42rem)_minmax(20rem,28rem)]">
       <FormCard
+        draft={form.draft}
         waiting={form.waiting}
         onSubmit={submit}
         footer={

@@ -28,7 +28,7 @@ type Errors = Partial<Record<string, string>>
 
 /** A form for WhatsApp: screens with their fields, and beside them what clients will see. */
 export function FlowForm({ flow }: { flow?: WhatsAppFlowRecord }) {
-  const form = useWriteForm<FlowFields>(() => flowFields(flow))
+  const form = useWriteForm<FlowFields>(() => flowFields(flow), { isEdit: flow !== undefined })
   const { fields, change, busy } = form
   const errors: Errors = form.errors
   // A colleague may have published it meanwhile: what was written here becomes a Flow of its own.

@@ -37,7 +37,11 @@ const fieldsOf = ({ nombre_campo, tipo_campo, requerido, descripcion, opciones }
 export function CampoPersonalizadoDialog(props: CampoPersonalizadoDialogProps) {
   const { open, onOpenChange, tiposCampo, field } = props
   const start = fieldsOf(field ?? EMPTY)
-  const form = useWriteForm(start, { of: `campo ${field?.id ?? 'nuevo'}`, isShown: open })
+  const form = useWriteForm(start, {
+    of: `campo ${field?.id ?? 'nuevo'}`,
+    isShown: open,
+    isEdit: field !== undefined,
+  })
   const { fields, errors, change, busy } = form
   const hasOptions = HAS_OPTIONS.includes(fields.tipo_campo)
   const save = async () => {
@@ -59,6 +63,7 @@ export function CampoPersonalizadoDialog(props: CampoPersonalizadoDialogProps) {
   }
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={() => onOpenChange(false)}
       title={field ? 'Editar Campo Personalizado' : 'Nuevo Campo Personalizado'}

@@ -133,7 +133,7 @@ type ValueDialogProps = CatalogueRoutes & { label: string; held?: ProjectCatalog
 function ValueDialog({ label, held, onClose, routeStore, routeUpdate }: ValueDialogProps) {
   const form = useWriteForm(
     { nombre: held?.nombre ?? '', color: held?.color || GREY },
-    { of: `${label} ${held?.id ?? ''}` },
+    { of: `${label} ${held?.id ?? ''}`, isEdit: held !== undefined },
   )
   const { fields, errors, change, busy } = form
   const save = async () => {
@@ -146,6 +146,7 @@ function ValueDialog({ label, held, onClose, routeStore, routeUpdate }: ValueDia
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={`${held ? 'Editar' : 'Agregar'} ${label}`}

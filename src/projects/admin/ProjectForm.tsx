@@ -60,7 +60,7 @@ const fieldsOf = (project: ProjectFormProps['proyecto']) => ({
 export function ProjectForm(props: ProjectFormProps) {
   const { proyecto, usuarios, tipos, categorias, campos, tiposCampo, canList } = props
   const [isDefining, setDefining] = useState(false)
-  const form = useWriteForm(() => fieldsOf(proyecto))
+  const form = useWriteForm(() => fieldsOf(proyecto), { isEdit: Boolean(proyecto) })
   const { fields, change, busy } = form
   const errors = form.errors as Record<string, string | undefined>
   const back = proyecto

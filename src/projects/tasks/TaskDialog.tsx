@@ -23,7 +23,10 @@ export function TaskDialog({ project, task, hitos, people, onClose, openMileston
     ? route('proyectos.update-tarea', [project, task.id])
     : route('proyectos.store-tarea', project)
   const start = useWithWaiting(taskFields(task), address)
-  const form = useWriteForm(start, { of: `tarea ${project}/${task?.id ?? 'nueva'}` })
+  const form = useWriteForm(start, {
+    of: `tarea ${project}/${task?.id ?? 'nueva'}`,
+    isEdit: task !== undefined,
+  })
   const { fields, errors, change, busy } = form
   const save = async () => {
     const missing = missingField(fields)
@@ -34,6 +37,7 @@ export function TaskDialog({ project, task, hitos, people, onClose, openMileston
   const cannot = hitos.length === 0
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={task ? 'Editar tarea' : 'Nueva tarea'}

@@ -101,7 +101,7 @@ export default function WhiteboardEditor(props: WhiteboardEditorProps) {
 type InviteDialogProps = WhiteboardEditorProps & { onClose: () => void }
 
 function InviteDialog({ pizarron, invitados_ids, usuarios, onClose }: InviteDialogProps) {
-  const form = useWriteForm({ invitados_ids }, { of: `invitar ${pizarron.id}` })
+  const form = useWriteForm({ invitados_ids }, { of: `invitar ${pizarron.id}`, isEdit: true })
   const save = async () => {
     const outcome = await form.send('PUT', route('proyectos.pizarron.update', pizarron.id), {
       queuedAs: { title: `Invitados de ${pizarron.nombre}` },
@@ -110,6 +110,7 @@ function InviteDialog({ pizarron, invitados_ids, usuarios, onClose }: InviteDial
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title="Invitar al pizarrón"

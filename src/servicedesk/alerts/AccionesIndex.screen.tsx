@@ -89,7 +89,7 @@ export default function AccionesIndex(props: AccionesIndexProps) {
 type SettingsValues = Omit<AlertEmailConfig, 'emails_destinatarios'>
 
 function SettingsForm({ start }: { start: SettingsValues }) {
-  const form = useWriteForm<SettingsValues>(() => start)
+  const form = useWriteForm<SettingsValues>(() => start, { isEdit: true })
   const { fields, errors, change } = form
   const submit = () =>
     form.sendJson('POST', route('qpl.acciones.guardar-configuracion'), {

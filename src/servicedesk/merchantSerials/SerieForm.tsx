@@ -21,7 +21,7 @@ export function SerieForm({ serie, comercios = [] }: SerieFormProps) {
       serie: serie?.serie ?? '',
       ddll: serie?.ddll ?? '',
     }),
-    { of: serie?.id },
+    { of: serie?.id, isEdit: serie !== undefined },
   )
   const { fields, errors, change, send, busy } = form
   const list = route('qpl.series.index')

@@ -11,7 +11,7 @@ import { Card } from '@/ui/Card'
 import { Field } from '@/ui/Field'
 
 export default function ContactoCreate() {
-  const { fields, errors, change, send, busy, waiting } = useWriteForm(contactFieldsOf())
+  const { fields, errors, change, send, busy, waiting, draft } = useWriteForm(contactFieldsOf())
   const list = route('qpl.contactos.index')
   const shared = { fields, errors, onChange: change, browserChecks: true }
   const submit = () =>
@@ -30,6 +30,7 @@ export default function ContactoCreate() {
     >
       <Head title="Nuevo Contacto - QPL" />
       <FormCard
+        draft={draft}
         waiting={waiting}
         browserChecks
         reportsInput

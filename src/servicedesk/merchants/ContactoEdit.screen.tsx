@@ -13,7 +13,8 @@ type ContactoEditProps = {
 }
 
 export default function ContactoEdit({ contacto, comercios = [] }: ContactoEditProps) {
-  const { fields, errors, change, send, busy, waiting } = useWriteForm(contactFieldsOf(contacto))
+  const form = useWriteForm(contactFieldsOf(contacto), { isEdit: true })
+  const { fields, errors, change, send, busy, waiting } = form
   const list = route('qpl.contactos.index')
   const submit = () =>
     void send('PUT', route('qpl.contactos.update', contacto.id), {
@@ -25,6 +26,7 @@ export default function ContactoEdit({ contacto, comercios = [] }: ContactoEditP
     >
       <Head title={`Editar Contacto ${contacto.contacto} - QPL`} />
       <FormCard
+        draft={form.draft}
         waiting={waiting}
         title="Contacto"
         browserChecks

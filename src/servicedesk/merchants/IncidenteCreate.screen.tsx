@@ -20,7 +20,7 @@ type IncidenteCreateProps = {
 export default function IncidenteCreate({ agentes, comercioSeleccionado }: IncidenteCreateProps) {
   // The platform's owner gets the numbers from the server.
   const isNumbered = tenantId(useUser()) === 1
-  const { fields, errors, change, send, busy, waiting } = useWriteForm({
+  const { fields, errors, change, send, busy, waiting, draft } = useWriteForm({
     codigo_comercio: comercioSeleccionado?.codigo_comercio ?? '',
     ...TICKET_START,
   })
@@ -36,6 +36,7 @@ export default function IncidenteCreate({ agentes, comercioSeleccionado }: Incid
     <AppLayout header={<PageHeader title="Crear Nuevo Incidente" backHref={list} />}>
       <Head title="Crear Incidente" />
       <FormCard
+        draft={draft}
         waiting={waiting}
         title="Datos del incidente"
         browserChecks

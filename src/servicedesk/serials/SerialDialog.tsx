@@ -36,7 +36,7 @@ export function SerialDialog(props: SerialDialogProps) {
   const { body = fields => fields } = props
   const form = useWriteForm<SerialFields>(
     { serie: '', modelo: '', estado: '', ...start },
-    { of: [url, start?.serie].join(), isShown: open },
+    { of: [url, start?.serie].join(), isShown: open, isEdit: method === 'PUT' },
   )
   const { fields, errors, change } = form
   const states = [...new Set([...STATES, fields.estado])].filter(Boolean)
@@ -55,6 +55,7 @@ export function SerialDialog(props: SerialDialogProps) {
 
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title={title}

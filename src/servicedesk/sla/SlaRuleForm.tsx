@@ -41,7 +41,11 @@ const startOf = (rule?: SlaRule) => ({
 /** Give it a `key` of its own for each rule. */
 export function SlaRuleForm(props: SlaRuleFormProps) {
   const { open, onClose, itemEditar: rule, categorias, prioridades, estadosPausa } = props
-  const form = useWriteForm(() => startOf(rule), { of: rule?.id ?? 'nueva', isShown: open })
+  const form = useWriteForm(() => startOf(rule), {
+    of: rule?.id ?? 'nueva',
+    isShown: open,
+    isEdit: rule !== undefined,
+  })
   const { fields, errors, change } = form
   const bodyOf = (filled: ReturnType<typeof startOf>) => ({
     categoria: filled.escribe ? filled.otra_categoria : filled.categoria,
@@ -68,6 +72,7 @@ export function SlaRuleForm(props: SlaRuleFormProps) {
     }))
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title={

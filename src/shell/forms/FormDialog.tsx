@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useId, useState } from 'react'
+import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { Button, type ButtonVariant, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
@@ -8,8 +9,8 @@ type FormDialogProps = {
   onClose: () => void
   /** Every way out but "Cancelar", where those mean something else. */
   onDismiss?: () => void
-  /** The form's `reset`, where it begins anew each time it opens. Otherwise what was typed stands there again. */
-  onGiveUp?: () => void
+  /** Of `useWriteForm`: an edit that was cancelled never passes for the record, nor does what an earlier visit left. */
+  form?: { isEdit: boolean; reset: () => void; draft?: FoundDraft }
   title: ReactNode
   description?: ReactNode
   submitText: ReactNode
@@ -44,10 +45,10 @@ export function FormDialog(props: FormDialogProps) {
   const { look, cancelText = 'Cancelar', layout = 'flex flex-col gap-4', onDismiss = onClose } = props
   const leave = (close: () => void) => {
     // What is still on its way may come back refused.
-    if (!busy) props.onGiveUp?.()
+    if (!busy && props.form?.isEdit) props.form.reset()
     close()
   }
-  const form = useId()
+  const id = useId()
   const [isTyped, setTyped] = useState(false)
   if (isTyped && !open) setTyped(false)
   const isHeld = useHold(busy)
@@ -66,14 +67,19 @@ export function FormDialog(props: FormDialogProps) {
           <Button variant="outline" onClick={() => leave(onClose)} disabled={isHeld}>
             {cancelText}
           </Button>
-          <SubmitButton form={form} {...look} busy={busy} busyText={busyText} disabled={disabled}>
+          <SubmitButton form={id} {...look} busy={busy} busyText={busyText} disabled={disabled}>
             {submitText}
           </SubmitButton>
         </>
       }
     >
+      {props.form?.draft && (
+        <div className="mb-4">
+          <DraftNotice {...props.form.draft} />
+        </div>
+      )}
       <form
-        id={form}
+        id={id}
         noValidate={props.checksItself}
         className={layout}
         onChange={() => setTyped(true)}

@@ -198,6 +198,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
       last.id = appToast.error(text)
     },
     busy,
+    isEdit: editsRecord,
     changed,
     /** The fields that differ from the record's. */
     edited,

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { SubmitButton } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
@@ -32,12 +33,15 @@ export function PortalPersonalData({
   middle,
   end,
 }: PortalPersonalDataProps) {
-  const form = useWriteForm(() => ({
-    nombre: user.nombre ?? '',
-    apellido: user.apellido ?? '',
-    telefono: user.telefono ?? '',
-    cargo: user.cargo ?? '',
-  }))
+  const form = useWriteForm(
+    () => ({
+      nombre: user.nombre ?? '',
+      apellido: user.apellido ?? '',
+      telefono: user.telefono ?? '',
+      cargo: user.cargo ?? '',
+    }),
+    { isEdit: true },
+  )
   const field = (name: keyof typeof form.fields, label: string, placeholder?: string) => (
     <Field label={label} error={form.errors[name]}>
       <Input
@@ -56,6 +60,7 @@ export function PortalPersonalData({
         void form.send('PUT', action)
       }}
     >
+      {form.draft && <DraftNotice {...form.draft} />}
       <div className="grid gap-4 sm:grid-cols-2">
         {field('nombre', `Nombre${star}`)}
         {field('apellido', 'Apellido')}

@@ -16,9 +16,8 @@ type NumberFormProps = {
 type TextField = Exclude<keyof NumberFields, 'es_predeterminado'>
 
 export function NumberForm({ number, onSaved, onClose }: NumberFormProps) {
-  const { fields, errors, change, sendJson, busy, reset } = useWriteForm(() => startOf(number), {
-    of: number?.id,
-  })
+  const form = useWriteForm(() => startOf(number), { of: number?.id, isEdit: number !== undefined })
+  const { fields, errors, change, sendJson, busy, reset } = form
   const isNew = number === undefined
   const close = () => {
     reset()
@@ -46,6 +45,7 @@ export function NumberForm({ number, onSaved, onClose }: NumberFormProps) {
 
   return (
     <FormDialog
+      form={form}
       open
       onClose={close}
       title={isNew ? 'Agregar número' : 'Editar número'}

@@ -46,7 +46,7 @@ type PortalUserDialogProps = {
 }
 
 export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }: PortalUserDialogProps) {
-  const form = useWriteForm(() => formOf(edited), { of: edited?.id })
+  const form = useWriteForm(() => formOf(edited), { of: edited?.id, isEdit: edited !== undefined })
   const [isAutomatic, setAutomatic] = useState(true)
   const [made, setMade] = useState<{ email: string; password: string }>()
   const { fields, errors, change } = form
@@ -121,6 +121,7 @@ export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }
   )
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={edited ? 'Editar usuario del portal' : 'Nuevo usuario del portal'}

@@ -47,17 +47,20 @@ export function DynamicFieldForm(props: DynamicFieldFormProps) {
   const { field, ticketTypes = [], chosenType, title, subtitle, submitText, busyText } = props
   const empresa = useTenantId()
   const list = route('fieldservice.campos-dinamicos.index', empresa)
-  const form = useWriteForm<Fields>({
-    tipo_ticket_id: String(field?.tipo_ticket_id ?? chosenType ?? ''),
-    nombre: field?.nombre ?? '',
-    etiqueta: field?.etiqueta ?? '',
-    tipo: field?.tipo ?? 'text',
-    momento_uso: field?.momento_uso ?? 'informacion',
-    requerido: field?.requerido ?? false,
-    orden: String(field?.orden ?? 1),
-    ayuda: field?.ayuda ?? '',
-    opciones: field?.opciones?.length ? field.opciones : [''],
-  })
+  const form = useWriteForm<Fields>(
+    {
+      tipo_ticket_id: String(field?.tipo_ticket_id ?? chosenType ?? ''),
+      nombre: field?.nombre ?? '',
+      etiqueta: field?.etiqueta ?? '',
+      tipo: field?.tipo ?? 'text',
+      momento_uso: field?.momento_uso ?? 'informacion',
+      requerido: field?.requerido ?? false,
+      orden: String(field?.orden ?? 1),
+      ayuda: field?.ayuda ?? '',
+      opciones: field?.opciones?.length ? field.opciones : [''],
+    },
+    { isEdit: field !== undefined },
+  )
   const { fields, errors, change } = form
   const bind = (
     name: 'tipo_ticket_id' | 'nombre' | 'etiqueta' | 'tipo' | 'momento_uso' | 'orden' | 'ayuda',
@@ -85,6 +88,7 @@ export function DynamicFieldForm(props: DynamicFieldFormProps) {
     >
       <Head title={title} />
       <FormCard
+        draft={form.draft}
         waiting={form.waiting}
         title="Datos del campo"
         browserChecks

@@ -20,7 +20,10 @@ export function TicketTypeForm({ service, type, title, submitText }: TicketTypeF
   const empresa = useTenantId()
   const place = { empresa, servicio: service.id }
   const back = route('fieldservice.configuracion.show', place)
-  const form = useWriteForm({ nombre: type?.nombre ?? '', prioridad: type?.prioridad ?? 'media' })
+  const form = useWriteForm(
+    { nombre: type?.nombre ?? '', prioridad: type?.prioridad ?? 'media' },
+    { isEdit: type !== undefined },
+  )
   const { fields, errors, change } = form
   const queuedAs = { title: `Tipo de ticket ${fields.nombre}` }
   const name = 'fieldservice.servicios.tipos-tickets'
@@ -34,6 +37,7 @@ export function TicketTypeForm({ service, type, title, submitText }: TicketTypeF
     >
       <Head title={title} />
       <FormCard
+        draft={form.draft}
         waiting={form.waiting}
         title="Información del Tipo de Ticket"
         browserChecks

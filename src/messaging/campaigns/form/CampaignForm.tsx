@@ -51,7 +51,10 @@ export type CampaignFormProps = {
 }
 
 export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados = [] }: CampaignFormProps) {
-  const form = useWriteForm<CampaignFields>(() => campaignFields(campana), { of: campana?.id })
+  const form = useWriteForm<CampaignFields>(() => campaignFields(campana), {
+    of: campana?.id,
+    isEdit: campana !== undefined,
+  })
   const { fields, change, busy } = form
   const errors: Partial<Record<string, string>> = form.errors
   // Those of an existing campaign are added on its page.

@@ -92,10 +92,8 @@ type EditFlujoDialogProps = {
 
 /** The same for a stored flow. Its trigger is changed in the editor. */
 export function EditFlujoDialog({ flujo, open, onClose, onSaved }: EditFlujoDialogProps) {
-  const { fields, errors, change, sendJson, busy } = useWriteForm(ownFields(flujo), {
-    of: flujo.id,
-    isShown: open,
-  })
+  const form = useWriteForm(ownFields(flujo), { of: flujo.id, isShown: open, isEdit: true })
+  const { fields, errors, change, sendJson, busy } = form
   const save = async () => {
     const outcome = await sendJson<{ flujo: FlowRecord }>('PUT', route('whatsapp.flujos.update', flujo.id), {
       success: 'Flujo actualizado',
@@ -106,6 +104,7 @@ export function EditFlujoDialog({ flujo, open, onClose, onSaved }: EditFlujoDial
   }
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title="Editar flujo"

@@ -24,15 +24,16 @@ type ReplyFormProps = {
 }
 
 export function ReplyForm({ reply, onClose }: ReplyFormProps) {
-  const { fields, errors, change, send, busy } = useWriteForm(
+  const form = useWriteForm(
     {
       nombre: reply?.nombre ?? '',
       descripcion: reply?.descripcion ?? '',
       mensaje: reply?.mensaje ?? '',
       activo: reply?.activo ?? true,
     },
-    { of: reply?.id },
+    { of: reply?.id, isEdit: reply !== undefined },
   )
+  const { fields, errors, change, send, busy } = form
   const submit = async () => {
     const outcome = reply
       ? await send('PUT', route(`${NAME}.update`, reply.id))
@@ -41,6 +42,7 @@ export function ReplyForm({ reply, onClose }: ReplyFormProps) {
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={reply ? 'Editar respuesta rápida' : 'Nueva respuesta rápida'}

@@ -1,11 +1,12 @@
 import { buttonMap, CHAT_BUTTONS } from '@/messaging/officialInbox/settings/chatButtons'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { SwitchField } from '@/ui/Switch'
 
 export function BotonesChat({ stored }: { stored: Record<string, boolean> | null }) {
-  const form = useWriteForm(() => ({ botones: buttonMap(stored) }))
+  const form = useWriteForm(() => ({ botones: buttonMap(stored) }), { isEdit: true })
   const { botones } = form.fields
   return (
     <Card title="Botones del Chat">
@@ -17,6 +18,7 @@ export function BotonesChat({ stored }: { stored: Record<string, boolean> | null
           void form.send('POST', url, { preserveScroll: true })
         }}
       >
+        {form.draft && <DraftNotice {...form.draft} />}
         <p className="text-muted-foreground">
           Controla qué botones de acción están visibles en el input del chat para todos los usuarios de tu
           empresa.

@@ -18,14 +18,15 @@ type TagFormProps = {
 const SWATCHES = ['#3B82F6', '#059669', '#D97706', '#DC2626', '#7C3AED', '#DB2777', '#0891B2', '#475569']
 
 export function TagForm({ tag, apiBaseUrl, showDescripcion, onSaved, onClose }: TagFormProps) {
-  const { fields, errors, change, sendJson, busy, reset } = useWriteForm(
+  const form = useWriteForm(
     () => ({
       nombre: tag?.nombre ?? '',
       color: tag?.color ?? USUAL_COLOR,
       descripcion: tag?.descripcion ?? '',
     }),
-    { of: tag?.id },
+    { of: tag?.id, isEdit: tag !== undefined },
   )
+  const { fields, errors, change, sendJson, busy, reset } = form
   const [complaint, setComplaint] = useState<string>()
   const close = () => {
     reset()
@@ -47,6 +48,7 @@ export function TagForm({ tag, apiBaseUrl, showDescripcion, onSaved, onClose }: 
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={close}
       title={tag ? 'Editar Tag' : 'Crear Nuevo Tag'}

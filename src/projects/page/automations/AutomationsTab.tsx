@@ -136,7 +136,10 @@ const fieldsOf = (rule?: StoredRule): ProjectAutomationRule => {
 }
 
 function RuleDialog({ project, rule, members, milestones, onClose }: RuleDialogProps) {
-  const form = useWriteForm(fieldsOf(rule), { of: `regla ${project}/${rule?.id ?? 'nueva'}` })
+  const form = useWriteForm(fieldsOf(rule), {
+    of: `regla ${project}/${rule?.id ?? 'nueva'}`,
+    isEdit: rule !== undefined,
+  })
   const { fields, errors, change, busy } = form
   const save = async () => {
     const address = rule
@@ -150,6 +153,7 @@ function RuleDialog({ project, rule, members, milestones, onClose }: RuleDialogP
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={rule ? 'Editar regla' : 'Nueva regla'}

@@ -23,7 +23,10 @@ export function MilestoneDialog({ project, milestone, people, onClose }: Milesto
     ? route('proyectos.update-hito', [project, milestone.id])
     : route('proyectos.store-hito', project)
   const before = milestoneFields(useWithWaiting<Partial<Milestone>>(milestone ?? {}, address))
-  const form = useWriteForm(before, { of: `hito ${project}/${milestone?.id ?? 'nuevo'}` })
+  const form = useWriteForm(before, {
+    of: `hito ${project}/${milestone?.id ?? 'nuevo'}`,
+    isEdit: milestone !== undefined,
+  })
   const { fields, errors, change, busy } = form
   const save = async () => {
     const outcome = await form.send(milestone ? 'PUT' : 'POST', address, {
@@ -35,6 +38,7 @@ export function MilestoneDialog({ project, milestone, people, onClose }: Milesto
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={milestone ? 'Editar hito' : 'Nuevo hito'}

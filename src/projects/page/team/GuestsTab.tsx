@@ -143,7 +143,7 @@ function GuestDialog({ project, guest, onClose, onSaved }: GuestDialogProps) {
       notas: guest?.notas ?? '',
       fecha_expiracion: guest?.fecha_expiracion ?? '',
     },
-    { of: `invitado ${project}/${guest?.id ?? 'nuevo'}` },
+    { of: `invitado ${project}/${guest?.id ?? 'nuevo'}`, isEdit: guest !== undefined },
   )
   const { fields, errors, change, busy } = form
   const address = guest
@@ -175,6 +175,7 @@ function GuestDialog({ project, guest, onClose, onSaved }: GuestDialogProps) {
   const complaint = (errors as Record<string, string | undefined>).user_id
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={guest ? `Acceso de ${fullName(guest.usuario)}` : 'Invitar al proyecto'}

@@ -51,7 +51,7 @@ const labelled = (label: string, hint: string) => (
 /** From which prices and parameters the figures are made. */
 export function FinancieroConfigTab({ config, onSaved }: FinancieroConfigTabProps) {
   const [isPricing, setPricing] = useState(false)
-  const form = useWriteForm<Typed>(() => typedOf(config))
+  const form = useWriteForm<Typed>(() => typedOf(config), { isEdit: true })
   const { fields, errors, change, busy } = form
   const values = inNumbers(fields)
   const submit = async () => {

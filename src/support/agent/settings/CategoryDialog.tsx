@@ -16,7 +16,7 @@ export function CategoryDialog({ category, onClose }: CategoryDialogProps) {
       color: category?.color || '#3B82F6',
       orden: category?.orden ?? 0,
     }),
-    { of: category?.id },
+    { of: category?.id, isEdit: category !== undefined },
   )
   const { fields, errors, change } = form
   const save = async () => {
@@ -27,6 +27,7 @@ export function CategoryDialog({ category, onClose }: CategoryDialogProps) {
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={category ? 'Editar Categoría' : 'Nueva Categoría'}

@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import { Settings } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { AppLayout } from '@/shell/AppLayout'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
 import { type TicketNumberingSettings, ticketNumber, USUAL_NUMBERING } from '@/support/model/numbering'
@@ -19,20 +20,28 @@ const withUsual = (config: Partial<TicketNumberingSettings>): TicketNumberingSet
 const wholeNumber = (text: string) => Number.parseInt(text, 10) || 0
 
 export default function Configuracion({ config }: { config: Partial<TicketNumberingSettings> }) {
-  const form = useWriteForm(() => {
-    const { ticket_prefijo, ticket_separador, ticket_incluir_anio, ticket_padding, ...rest } =
-      withUsual(config)
-    return { ticket_prefijo, ticket_separador, ticket_incluir_anio, ticket_padding, ...rest }
-  })
+  const form = useWriteForm(
+    () => {
+      const { ticket_prefijo, ticket_separador, ticket_incluir_anio, ticket_padding, ...rest } =
+        withUsual(config)
+      return { ticket_prefijo, ticket_separador, ticket_incluir_anio, ticket_padding, ...rest }
+    },
+    { isEdit: true },
+  )
   const { fields, errors, change } = form
-  const card = (title: string, lead: ReactNode, submitText: string, children: ReactNode) => (
+  const card = (
+    title: string,
+    lead: ReactNode,
+    submitText: string,
+    part: (keyof TicketNumberingSettings)[],
+    children: ReactNode,
+  ) => (
     <Card title={title}>
       <form
         className="flex flex-col gap-4"
         onSubmit={event => {
           event.preventDefault()
-          // Either card saves both: what was changed in the other goes along.
-          void form.send('PUT', route('soporte.admin.configuracion.update'))
+          void form.send('PUT', route('soporte.admin.configuracion.update'), { part })
         }}
       >
         <p className="text-muted-foreground">{lead}</p>
@@ -56,6 +65,7 @@ export default function Configuracion({ config }: { config: Partial<TicketNumber
     >
       <Head title="Configuración - Soporte Técnico" />
       <div className="mx-auto flex w-full max-w-2xl flex-col gap-4">
+        {form.draft && <DraftNotice {...form.draft} />}
         {card(
           'Nomenclatura de Tickets',
           <>
@@ -63,6 +73,13 @@ export default function Configuracion({ config }: { config: Partial<TicketNumber
             <code className="font-mono">[prefijo][sep][año?][sep][número]</code>
           </>,
           'Guardar configuración',
+          [
+            'ticket_prefijo',
+            'ticket_separador',
+            'ticket_incluir_anio',
+            'ticket_padding',
+            'ticket_numero_inicio',
+          ],
           <>
             <Field
               label="Prefijo"
@@ -147,6 +164,7 @@ export default function Configuracion({ config }: { config: Partial<TicketNumber
           'Remitente de Correos',
           'Email y nombre que aparecerán como remitente en todas las notificaciones del módulo de soporte. Si se deja vacío, se usa la cuenta OAuth conectada.',
           'Guardar remitente',
+          ['email_remitente', 'nombre_remitente'],
           <>
             <Field
               label="Email remitente"

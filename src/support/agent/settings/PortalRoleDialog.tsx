@@ -17,7 +17,7 @@ export function PortalRoleDialog({ role, sections, onClose }: PortalRoleDialogPr
       es_default: role?.es_default ?? false,
       items_permitidos: role?.items_permitidos ?? [],
     }),
-    { of: role?.id },
+    { of: role?.id, isEdit: role !== undefined },
   )
   const { fields, errors, change } = form
   const save = async () => {
@@ -34,6 +34,7 @@ export function PortalRoleDialog({ role, sections, onClose }: PortalRoleDialogPr
     }))
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={role ? `Editar ${role.nombre}` : 'Nuevo Rol'}

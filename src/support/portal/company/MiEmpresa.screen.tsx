@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { Pencil } from 'lucide-react'
 import { useState } from 'react'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PortalBuildingIcon } from '@/shell/portal/icons'
@@ -67,10 +68,12 @@ const ReadOnlyField = ({ label, value }: { label: string; value?: string | null 
 )
 
 function Company({ company }: { company: PortalCompany }) {
-  const [editing, setEditing] = useState(false)
+  const [isChosen, setEditing] = useState(false)
   const stored = () =>
     Object.fromEntries(EDITED.map(name => [name, company[name] ?? ''])) as Record<EditedField, string>
-  const form = useWriteForm(stored)
+  const form = useWriteForm(stored, { isEdit: true })
+  // What an earlier visit left is there to be gone on with.
+  const editing = isChosen || form.draft !== undefined
 
   const field = (label: string, name: EditedField, type: 'text' | 'email' | 'url' = 'text') =>
     editing ? (
@@ -82,7 +85,7 @@ function Company({ company }: { company: PortalCompany }) {
         />
       </Field>
     ) : (
-      <ReadOnlyField label={label} value={form.fields[name]} />
+      <ReadOnlyField label={label} value={company[name]} />
     )
 
   const save = async () => {
@@ -113,18 +116,13 @@ function Company({ company }: { company: PortalCompany }) {
             </Button>
           </div>
         ) : (
-          <Button
-            variant="outline"
-            onClick={() => {
-              form.reset(stored)
-              setEditing(true)
-            }}
-          >
+          <Button variant="outline" onClick={() => setEditing(true)}>
             <Pencil aria-hidden />
             Editar Datos de Contacto
           </Button>
         )}
       </header>
+      {form.draft && <DraftNotice {...form.draft} />}
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <Card title="Información Fiscal">
           <p className="mb-4 text-muted-foreground">

@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { Pencil } from 'lucide-react'
 import { useState } from 'react'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PortalShieldIcon } from '@/shell/portal/icons'
@@ -86,7 +87,7 @@ Roles.layout = SoporteClienteLayout
 type SectionsEditorProps = { role: PortalRole; allowed: string[]; sections: Sections; onClose: () => void }
 
 function SectionsEditor({ role, allowed, sections, onClose }: SectionsEditorProps) {
-  const form = useWriteForm({ items: allowed }, { of: role.id })
+  const form = useWriteForm({ items: allowed }, { of: role.id, isEdit: true })
   const save = async () => {
     const data = { items_permitidos: Object.keys(sections).filter(key => form.fields.items.includes(key)) }
     const outcome = await form.send('PUT', route('soporte.cliente.admin.roles.update', role.id), {
@@ -97,6 +98,7 @@ function SectionsEditor({ role, allowed, sections, onClose }: SectionsEditorProp
   }
   return (
     <>
+      {form.draft && <DraftNotice {...form.draft} />}
       <div className="grid gap-3 sm:grid-cols-2">
         {Object.entries(sections).map(([key, { label, descripcion }]) =>
           key === 'admin-usuarios' || key === 'admin-roles' ? null : (
@@ -115,7 +117,14 @@ function SectionsEditor({ role, allowed, sections, onClose }: SectionsEditorProp
         )}
       </div>
       <div className="flex justify-end gap-2">
-        <Button variant="outline" disabled={form.busy} onClick={onClose}>
+        <Button
+          variant="outline"
+          disabled={form.busy}
+          onClick={() => {
+            form.reset()
+            onClose()
+          }}
+        >
           Cancelar
         </Button>
         <Button disabled={form.busy} onClick={save}>

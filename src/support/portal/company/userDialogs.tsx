@@ -91,7 +91,7 @@ export function PortalUserEditDialog(props: { user: SupportPortalUser; roles: Ro
       cargo: user.cargo ?? '',
       soporte_rol_portal_id: user.soporte_rol_portal_id ? String(user.soporte_rol_portal_id) : '',
     },
-    { of: user.id },
+    { of: user.id, isEdit: true },
   )
   const submit = async () => {
     const outcome = await form.send('PUT', route('soporte.cliente.admin.usuarios.update', user.id), {
@@ -101,6 +101,7 @@ export function PortalUserEditDialog(props: { user: SupportPortalUser; roles: Ro
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title="Editar Usuario"
