@@ -1,24 +1,15 @@
 import { Camera, MapPin, MapPinOff } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { type AttendanceMarkKind, MARKS } from '@/hr/model/attendance'
-import { comprimirImagen } from '@/lib/device/comprimirImagen'
+import { type MarkDraft, sendMark } from '@/hr/clockIn/sendMark'
+import { MARKS } from '@/hr/model/attendance'
 import type { GeoPosition } from '@/lib/device/position'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { Preview } from '@/shell/files/Preview'
-import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
-import { write } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Settling } from '@/ui/Settling'
-
-export type MarkDraft = {
-  tipo: AttendanceMarkKind
-  photo: File
-  /** The server knows a second try by it. */
-  key: string
-  /** Asked for while the photo is being looked at. */
-  place: Promise<GeoPosition | null>
-}
 
 type MarkDialogProps = {
   draft: MarkDraft
@@ -28,12 +19,9 @@ type MarkDialogProps = {
   onRetake: () => void
 }
 
-/** So long without an answer, and the mark waits on the phone instead. */
-const PATIENCE_MS = 15_000
-
 /** Names the mark before it goes out: nobody leaves by mistake when they meant lunch. */
 export function MarkDialog({ draft, punto, onClose, onRetake }: MarkDialogProps) {
-  const { tipo, photo, key, place } = draft
+  const { tipo, photo, place } = draft
   const { label } = MARKS[tipo]
   const { busy, run } = useBusy<WriteOutcome>()
   const [position, setPosition] = useState<GeoPosition | null>()
@@ -45,26 +33,12 @@ export function MarkDialog({ draft, punto, onClose, onRetake }: MarkDialogProps)
     }
   }, [place])
 
+  // Nothing that waits takes the page's place, nor goes out before its position is known.
+  useUnsavedInput(true)
+
   const send = async () => {
-    const outcome = await run(async () => {
-      const [foto, found] = await Promise.all([comprimirImagen(photo).catch(() => photo), place])
-      const sent = {
-        tipo,
-        foto,
-        latitud: found?.latitude ?? '',
-        longitud: found?.longitude ?? '',
-        precision: found?.accuracy ?? '',
-        punto: punto ?? '',
-      }
-      return write('POST', route('mi-panel.mi-asistencia.marcar'), sent, {
-        key,
-        patience: PATIENCE_MS,
-        failed: `No se registró la marca "${label}"`,
-        waiting: `${label}: guardada en este dispositivo`,
-        queuedAs: { title: `Asistencia: ${label}`, href: route('mi-panel.mi-asistencia.index') },
-      })
-    })
-    if (isDone(outcome)) onClose()
+    const { kind } = await run(() => sendMark(draft, punto))
+    if (kind !== 'refused') onClose()
   }
   return (
     <Dialog

@@ -3,7 +3,8 @@ import clsx from 'clsx'
 import { CalendarClock, CalendarDays, Clock, History, MapPin, Timer } from 'lucide-react'
 import { useState } from 'react'
 import { MARK_PANELS, MarkIcon } from '@/hr/attendance/MarkIcon'
-import { MarkDialog, type MarkDraft } from '@/hr/clockIn/MarkDialog'
+import { MarkDialog } from '@/hr/clockIn/MarkDialog'
+import type { MarkDraft } from '@/hr/clockIn/sendMark'
 import { useCamera } from '@/hr/clockIn/useCamera'
 import { useWaitingMarks } from '@/hr/clockIn/useWaitingMarks'
 import {
@@ -14,6 +15,7 @@ import {
   MARKS,
   nextMarks,
 } from '@/hr/model/attendance'
+import { comprimirImagen } from '@/lib/device/comprimirImagen'
 import { useGeolocation } from '@/lib/device/useGeolocation'
 import { useMinute } from '@/lib/useMinute'
 import { newKey } from '@/offline/connection/writeKeys'
@@ -46,7 +48,7 @@ export default function MyAttendanceIndex(props: MyAttendanceIndexProps) {
   // A page that stood open over night, or came from the device, still shows the day before.
   const isOver = now >= Date.parse(jornada.hasta)
   const stored = isOver ? [] : jornada.marcas
-  const waiting = useWaitingMarks().filter(
+  const waiting = useWaitingMarks(draft?.key).filter(
     ({ tipo, momento }) =>
       !stored.some(mark => mark.tipo === tipo) && Date.parse(momento) > now - 16 * 3_600_000,
   )
@@ -57,7 +59,10 @@ export default function MyAttendanceIndex(props: MyAttendanceIndexProps) {
     setOpening(true)
     const photo = await takePicture()
     setOpening(false)
-    if (photo) setDraft({ tipo, photo, key: newKey(), place: getCurrentPosition() })
+    if (photo) {
+      const small = comprimirImagen(photo).catch(() => photo)
+      setDraft({ tipo, photo, small, key: newKey(), place: getCurrentPosition() })
+    }
   }
 
   return (
