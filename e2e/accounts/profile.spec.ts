@@ -43,7 +43,11 @@ test('a session left open elsewhere is closed with the password', async ({
   await signIn('agente')
   await page.goto('/users/sessions')
   await expect(page.getByText('Esta sesión')).toBeVisible()
-  await page.getByRole('button', { name: /^Cerrar la sesión de/ }).click()
+  // Earlier tests may have left some on this server.
+  await page
+    .getByRole('button', { name: /^Cerrar la sesión de/ })
+    .first()
+    .click()
   const password = page.getByPlaceholder('Tu contraseña')
   await expect(password).toBeFocused()
   await password.press('Enter')
@@ -51,7 +55,7 @@ test('a session left open elsewhere is closed with the password', async ({
   await password.press('Escape')
   await expect(password).toHaveCount(0)
 
-  await page.getByRole('button', { name: 'Cerrar otras (1)' }).click()
+  await page.getByRole('button', { name: /^Cerrar otras/ }).click()
   await page.getByLabel('Confirma tu contraseña').fill('otra')
   await page.getByRole('button', { name: 'Cerrar todas' }).click()
   await expect(page.getByText('La contraseña no es correcta.')).toBeVisible()

@@ -36,8 +36,10 @@ test('a customer’s message is read and answered without leaving the screen', a
   await field.press('Enter')
   await expect(panel(page).getByRole('listitem')).toHaveText([/Buenas/, /llamar/, /Enseguida/])
   await expect(field).toHaveValue('')
-  const sent = (await control.effects()).filter(({ path }) => path.endsWith('enviar-mensaje'))
-  expect(sent.map(({ body }) => body)).toMatchObject([{ mensaje: 'Enseguida' }])
+  const sent = async () => (await control.effects()).filter(({ path }) => path.endsWith('enviar-mensaje'))
+  await expect
+    .poll(async () => (await sent()).map(({ body }) => body))
+    .toMatchObject([{ mensaje: 'Enseguida' }])
 
   await panel(page).getByRole('button', { name: 'Cerrar' }).click()
   await expect(bubble(page)).toHaveAccessibleName('6 chats sin leer')

@@ -55,31 +55,30 @@ test('what could not be sent waits in the thread and arrives once; what is refus
   await signIn('agente')
   await page.goto('/chat?conversacion=3')
   await expect(messages(page).last()).toContainText('130.')
-  await control.fault({
-    method: 'POST',
-    path: '/chat/api/conversaciones/3/enviar-adjunto',
-    status: 500,
-    times: 1,
-  })
+  // It tries again by itself: the server is back once it was seen waiting.
+  await page.route('**/enviar-adjunto', route => route.fulfill({ status: 500 }))
   await page
     .getByLabel('Archivos para enviar')
     .setInputFiles({ name: 'boleta.png', mimeType: 'image/png', buffer: PNG })
   await field(page).fill('La boleta')
   await field(page).press('Enter')
   await expect(unsent(page).getByRole('img', { name: 'boleta.png' })).toBeVisible()
-  await unsent(page).getByRole('button', { name: 'Reintentar' }).click()
-  await expect(unsent(page)).toHaveCount(0)
+  await expect(unsent(page).getByRole('button', { name: 'Reintentar' })).toBeVisible()
+  await page.unroute('**/enviar-adjunto')
+  await expect(unsent(page)).toHaveCount(0, { timeout: 15_000 })
   await expect(messages(page).last().getByRole('img', { name: 'boleta.png' })).toBeVisible()
 
   // The server gets it, but its answer is lost: another try is the same message.
-  await loseAnswer(page, '**/conversaciones/3/enviar-mensaje')
+  const sending = '**/conversaciones/3/enviar-mensaje'
+  await loseAnswer(page, sending, 99)
   await field(page).fill('Una sola vez')
   await field(page).press('Enter')
   await expect(field(page)).toHaveValue('')
   await expect(messages(page).filter({ hasText: 'Una sola vez' })).toHaveCount(1)
-  const again = page.waitForResponse('**/conversaciones/3/enviar-mensaje')
   await page.reload()
-  await again
+  const arrived = page.waitForResponse(sending)
+  await page.unroute(sending)
+  await arrived
   await open(page, 'Mesa de Ayuda')
   await expect(messages(page).filter({ hasText: 'Una sola vez' })).toHaveCount(1)
   await expect(unsent(page)).toHaveCount(0)

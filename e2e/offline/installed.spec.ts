@@ -1,4 +1,5 @@
 import type { Page, Route } from '@playwright/test'
+import { keptPages, untilCopied } from '../support/onDevice'
 import { expect, test } from '../support/test'
 
 test.use({ serviceWorkers: 'allow' })
@@ -8,13 +9,6 @@ test.setTimeout(180_000)
 /** From then on the device has all that it needs. */
 const readyForOffline = (page: Page) =>
   page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 120_000 })
-
-const keptPages = (page: Page) =>
-  page.evaluate(async () => {
-    const names = (await caches.keys()).filter(name => name.startsWith('velora-own-'))
-    const requests = await Promise.all(names.map(async name => (await caches.open(name)).keys()))
-    return requests.flat().map(({ url }) => new URL(url).pathname)
-  })
 
 const waiting = (page: Page) => page.evaluate('offlineStorage.getRequestQueue().then(queue => queue.length)')
 
@@ -77,13 +71,13 @@ test('copies go with their user', async ({ page, context, signIn }) => {
   await signIn('admin')
   await page.goto('/areas')
   await readyForOffline(page)
-  await expect.poll(() => keptPages(page)).toContain('/areas')
+  await untilCopied(page, '/areas')
 
   // Somebody else signs in while the former user's session is still there.
   await context.clearCookies()
   await signIn('agente')
   await page.goto('/dashboard')
-  await expect.poll(() => keptPages(page)).toContain('/dashboard')
+  await untilCopied(page, '/dashboard')
   expect(await keptPages(page)).not.toContain('/areas')
 
   await page.getByRole('button', { name: /^Cuenta de/ }).click()
@@ -128,7 +122,7 @@ test('a server that keeps silent is no reason to wait: the copy opens and says h
   await signIn('admin')
   await page.goto('/areas')
   await readyForOffline(page)
-  await expect.poll(() => keptPages(page)).toContain('/areas')
+  await untilCopied(page, '/areas')
   await control.fault({ path: '/areas', delay: 60_000 })
   await page.goto('/areas')
   await expect(page.getByText('El servidor no responde')).toBeVisible()

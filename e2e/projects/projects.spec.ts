@@ -61,6 +61,7 @@ test('links that are chosen without a connection leave each other alone', async 
   }
   // Their lists have to be there before the connection goes.
   await page.getByRole('combobox', { name: 'Contacto' }).click()
+  await expect(page.getByRole('option', { name: 'Leonor Quintanilla Soto' })).toBeVisible()
   await page.keyboard.press('Escape')
   await context.setOffline(true)
   await choose('Contacto', 'Leonor Quintanilla Soto')

@@ -1,4 +1,5 @@
 import { expect, test } from '../support/test'
+import { stepBack } from '../support/wayBack'
 
 // Each step loads the whole client anew.
 test.setTimeout(150_000)
@@ -62,11 +63,11 @@ test('the way back from a question leads to the one before, and a reload leaves 
   const first = await question.textContent()
   await page.getByRole('button', { name: /Google Workspace/ }).click()
   await expect(question).not.toHaveText(first!)
-  await page.goBack()
+  await stepBack(page)
   await expect(question).toHaveText(first!)
-  await page.goBack()
+  await stepBack(page)
   await page.getByRole('button', { name: /Algo dejó de funcionar/ }).click()
-  await page.goBack()
+  await stepBack(page)
   await expect(page.getByRole('button', { name: /Algo dejó de funcionar/ })).toBeVisible()
   await page.goBack()
   await expect(page).toHaveURL(/\/tickets$/)

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { untilCopied } from '../support/onDevice'
 import { expect, test } from '../support/test'
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
@@ -22,6 +23,8 @@ test('the way back finds a page and the place on it, after a reload and without 
   await page.waitForTimeout(400)
   await open(page, 'Comunas')
   expect(await place()).toBe(0)
+  // Without a connection it is looked for there.
+  await untilCopied(page, '/comunas')
   await page.goBack()
   await expect(heading(page, 'Ciudades')).toBeVisible()
   await expect.poll(place).toBe(300)

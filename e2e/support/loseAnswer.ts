@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
 
-/** The server gets the next request to this address, and its answer never arrives. */
-export const loseAnswer = (page: Page, address: string) =>
+/** The server gets the next requests to this address, and their answers never arrive. */
+export const loseAnswer = (page: Page, address: string, times = 1) =>
   page.route(
     address,
     async route => {
       await route.fetch()
       await route.abort()
     },
-    { times: 1 },
+    { times },
   )

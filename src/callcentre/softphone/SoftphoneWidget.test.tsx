@@ -33,7 +33,7 @@ async function open(agentConfig?: SoftphoneAgentConfig) {
   const user = userEvent.setup()
   render(<SoftphoneWidget agentConfig={agentConfig} />)
   await user.click(screen.getByRole('button', { name: 'Softphone xCALLY' }))
-  return { user, press: (name: string) => user.click(screen.getByText(name)) }
+  return { user, press: async (name: string) => user.click(await screen.findByText(name)) }
 }
 
 it('connects with the password that the server keeps, at the host of its address', async () => {
