@@ -159,7 +159,7 @@ async function growLog(context: BrowserContext): Promise<number> {
     return route.fulfill({ json: { entries, cursor: sent } })
   })
   await page.goto('/admin/logs')
-  await page.getByText('5000 entradas').waitFor()
+  await page.getByText('5.000 entradas').waitFor()
   await page.waitForTimeout(1000)
   const rounds: number[] = []
   for (let round = 0; round < 3; round++) {

@@ -1,4 +1,5 @@
 import { expect, test } from '../support/test'
+import { stepBack } from '../support/wayBack'
 
 test('an account is linked, its movements arrive, and one of them reaches the income statement', async ({
   page,
@@ -115,7 +116,7 @@ test('a bank whose accounts don’t come is asked again, and the way back leads 
   await page.goto('/contabilidad/bancos/conectar')
   await page.getByRole('button', { name: /Banco Austral/ }).click()
   await page.getByLabel('Usuario del banco').waitFor()
-  await page.goBack()
+  await stepBack(page)
   await page.getByRole('button', { name: /Banco Cordillera/ }).click()
   await page.getByLabel('Usuario del banco').fill('ana')
   await page.getByLabel('Contraseña del banco').fill('banco-demo')

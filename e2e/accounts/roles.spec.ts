@@ -1,3 +1,4 @@
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 test('a role change in one window changes the menu in another', async ({
@@ -13,6 +14,7 @@ test('a role change in one window changes the menu in another', async ({
   const menu = coordinator.getByRole('link', { name: 'Usuarios' })
   await expect(coordinator.getByRole('link', { name: 'Cargos' })).toBeVisible()
   await expect(menu).toHaveCount(0)
+  await listens(coordinator, 'private-permissions.3')
 
   await signIn('admin')
   await page.goto('/roles?search=coordinador')
@@ -29,8 +31,7 @@ test('the list of roles follows what others do, and keeps what is being typed', 
   await page.goto('/roles')
   const search = page.getByPlaceholder('Buscar por nombre de rol...')
   await expect(page.getByRole('row')).toHaveCount(16)
-  // The page listens from a moment after it stands.
-  await page.waitForTimeout(1000)
+  await listens(page)
   const token = await page.locator('meta[name="csrf-token"]').getAttribute('content')
   await search.pressSequentially('adm')
   await page.request.post('/roles', {

@@ -1,4 +1,5 @@
 import { arrive, fillPickup, PHONE } from '../servicedesk/phone'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 test.use(PHONE)
@@ -48,6 +49,7 @@ test('a rule tells the agent of a closed visit, in the words and with the sound 
   })
   await signIn('agente', agent)
   await agent.goto('/dashboard')
+  await listens(agent, 'empresa.2')
 
   await signIn('tecnico')
   await page.goto('/qpl/mi-panel/mis-incidentes')

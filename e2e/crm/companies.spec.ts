@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 /** What the browser keeps under a key, whoever owns it. */
@@ -67,6 +68,7 @@ test('a customer completes its data through the link, which works once', async (
   await page.getByRole('button', { name: 'Crear enlace' }).click()
   const link = await page.getByText(/\/formulario-empresa\//).textContent()
 
+  await listens(page)
   const customer = await browser.newPage()
   await customer.goto(link!)
   await customer.getByLabel('Giro').fill('Carga refrigerada')

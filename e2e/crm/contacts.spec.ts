@@ -1,3 +1,4 @@
+import { listens } from '../support/listening'
 import { card, column, pullCard } from '../support/pullCard'
 import { expect, test } from '../support/test'
 
@@ -20,6 +21,7 @@ test('leads are imported, dragged along the stages while a colleague follows, an
   await colleague.getByRole('tab', { name: 'Tablero' }).click()
   await colleague.getByLabel('Buscar contacto...').fill('trovolhue')
   await expect(column(colleague, 'Nuevo')).toContainText('Sin elementos')
+  await listens(colleague)
 
   await signIn('coordinador')
   await page.goto('/crm/contactos')

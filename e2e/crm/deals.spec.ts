@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { card, column, pullCard } from '../support/pullCard'
 import { expect, test } from '../support/test'
 
@@ -28,6 +29,7 @@ test('a deal is talked about, moves along the board, gets a proposal and is won'
   await signIn('coordinador', colleague)
   await colleague.goto(BOARD)
   await expect(column(colleague, 'Calificado')).toContainText(TITLE)
+  await listens(colleague)
 
   await page.goto(BOARD)
   await pullCard(page, TITLE, column(page, 'Propuesta'))

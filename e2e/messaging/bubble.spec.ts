@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 const bubble = (page: Page) => page.getByRole('button', { name: /chats? sin leer$/ })
@@ -20,6 +21,7 @@ test('a customer’s message is read and answered without leaving the screen', a
       nombre: 'Luis',
       mensaje,
     })
+  await listens(page)
   await write('Buenas')
   await expect(bubble(page)).toHaveAccessibleName('7 chats sin leer')
 

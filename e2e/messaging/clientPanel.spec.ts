@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 const panel = (page: Page) => page.getByRole('complementary', { name: 'Información del cliente' })
@@ -64,16 +65,12 @@ test('a note appears live on a colleague’s panel, once on both', async ({
   for (const one of [page, other]) {
     await one.goto('/whatsapp/chat-oficial?chat=8')
     await expect(panel(one)).toContainText('El directorio aprobó el presupuesto.')
+    await listens(one)
   }
-  // Pages hear of news once their connection stands.
-  await expect(async () => {
-    const note = `Llamar el lunes ${Date.now()}`
-    const field = panel(page).getByRole('textbox', { name: 'Nota' })
-    await field.fill(note)
-    await field.press('Control+Enter')
-    await expect(field).toHaveValue('')
-    await expect(panel(other).getByText(note)).toHaveCount(1, { timeout: 1500 })
-    await expect(panel(page).getByText(note)).toHaveCount(1)
-  }).toPass()
+  const field = panel(page).getByRole('textbox', { name: 'Nota' })
+  await field.fill('Llamar el lunes')
+  await field.press('Control+Enter')
+  await expect(field).toHaveValue('')
+  for (const one of [other, page]) await expect(panel(one).getByText('Llamar el lunes')).toHaveCount(1)
   await context.close()
 })

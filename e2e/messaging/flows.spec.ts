@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 const box = (page: Page, name: string) => page.locator('.react-flow__node', { hasText: name })
@@ -96,6 +97,7 @@ test('two people at one flow see what the other changes, and lose nothing of the
   for (const one of [page, other]) {
     await one.goto('/whatsapp/flujos/4')
     await expect(arrows(one)).toHaveCount(1)
+    await listens(one)
   }
   await box(page, 'Nota').click()
   await page.getByRole('button', { name: 'Editar', exact: true }).click()

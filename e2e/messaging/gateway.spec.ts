@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
@@ -18,11 +19,9 @@ test('a merchant writes, and the agent answers and moves the incident on without
   await expect(rows(page).first()).toContainText('Óptica Visión Sur')
   const write = (mensaje: string) =>
     control.webhook('/textmebot/webhook/mensaje', { empresa_id: 2, telefono: '56930127744', mensaje })
-  // The page listens once its connection stands.
-  await expect(async () => {
-    await write('¿Vienen hoy?')
-    await expect(rows(page).first()).toContainText('¿Vienen hoy?', { timeout: 1000 })
-  }).toPass()
+  await listens(page)
+  await write('¿Vienen hoy?')
+  await expect(rows(page).first()).toContainText('¿Vienen hoy?')
 
   await open(page, 'Minimarket El Roble')
   await expect(messages(page).last()).toContainText('¿Vienen hoy?')

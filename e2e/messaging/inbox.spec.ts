@@ -1,4 +1,5 @@
 import type { Browser, Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
@@ -38,12 +39,9 @@ test('a merchant writes, both screens show it, and an agent answers with a text 
       nombre: 'Teresa Lagos',
       mensaje,
     })
-  // The page listens once its connection stands.
-  await expect(async () => {
-    await write('Buenas, ¿están atendiendo?')
-    for (const screen of [page, other])
-      await expect(rows(screen).first()).toContainText('Teresa Lagos', { timeout: 1000 })
-  }).toPass()
+  for (const screen of [page, other]) await listens(screen)
+  await write('Buenas, ¿están atendiendo?')
+  for (const screen of [page, other]) await expect(rows(screen).first()).toContainText('Teresa Lagos')
 
   await rows(page).first().getByRole('button').click()
   await expect(messages(page).last()).toContainText('¿están atendiendo?')

@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
+import { stepBack } from '../support/wayBack'
 
 const SIZE = { viewport: { width: 1280, height: 900 }, locale: 'es-CL' }
 
@@ -27,6 +29,7 @@ test('customers of both portals write with the company’s people, each in his o
   await signIn('agente', agent)
   await signIn('coordinador', coordinator)
   await Promise.all([agent.goto('/chat'), coordinator.goto('/chat')])
+  for (const one of [paula, macarena, agent, coordinator]) await listens(one)
 
   await paula.getByText('Felipe Contreras').first().click()
   await expect(paula.getByRole('article').getByText('Mañana antes de las doce')).toBeVisible()
@@ -69,7 +72,7 @@ test('on a phone the latest choice opens, a late answer changes nothing, and the
   await expect.poll(() => answers.length).toBe(2)
   await expect(open).toBeVisible()
 
-  await page.goBack()
+  await stepBack(page)
   await expect(page.getByRole('heading', { name: 'Mensajes' })).toBeVisible()
   await expect(page.getByText('3 conversaciones')).toBeVisible()
 })

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
@@ -24,6 +25,7 @@ test('a colleague asks, the other answers, and both see that it was read', async
   await signIn('coordinador', other)
   await page.goto('/chat')
   await other.goto('/chat')
+  for (const one of [page, other]) await listens(one)
   await open(page, 'Camila Muñoz')
   await open(other, 'Mesa de Ayuda')
   await expect(messages(other).last()).toContainText('130.')
@@ -177,6 +179,7 @@ test('who joins a group can be mentioned at once, and who is taken out of it los
   await signIn('agente')
   await signIn('coordinador', other)
   await Promise.all([page.goto('/chat'), other.goto('/chat')])
+  for (const one of [page, other]) await listens(one)
   await open(page, 'Terreno Santiago')
   await open(other, 'Terreno Santiago')
   await other.getByRole('button', { name: 'Más acciones' }).click()

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 const messages = (page: Page) => page.getByRole('log', { name: 'Mensajes' }).getByRole('article')
@@ -43,6 +44,7 @@ test('an edited text waits until the server has it, and deleted words are gone f
   await signIn('agente')
   await signIn('coordinador', other)
   await Promise.all([page.goto('/chat'), other.goto('/chat')])
+  await listens(other)
   await open(page, /^Mesa de Ayuda/)
   await open(other, /^Mesa de Ayuda/)
   await write(page, 'Nos vemos a las 3')
@@ -75,6 +77,7 @@ test('what a customer notes for his own company never goes out with a file, nor 
   await signIn('agente', agent)
   await signIn('paula', page, '/portal-soporte')
   await Promise.all([page.goto('/portal-soporte/chat'), agent.goto('/chat')])
+  await listens(agent)
   await open(page, /^Felipe Contreras/)
   await open(agent, /^Paula Reyes/)
 

@@ -1,3 +1,4 @@
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 test('an agent hands a conversation to a colleague, who closes it', async ({
@@ -47,11 +48,9 @@ test('a customer’s call rings; a number that is busy at once does not ring on'
   await page.goto('/whatsapp/chat-oficial?chat=7')
   const call = page.getByRole('alertdialog')
   const ring = () => control.webhook('/whatsapp/llamadas/webhook', { empresa_id: 2, telefono: '56981234410' })
-  // The page hears of calls once its connection stands.
-  await expect(async () => {
-    await ring()
-    await expect(call).toContainText('Llamada entrante...', { timeout: 1000 })
-  }).toPass()
+  await listens(page)
+  await ring()
+  await expect(call).toContainText('Llamada entrante...')
   // Colleagues can still take it.
   await page.keyboard.press('Escape')
   await expect(call).toBeHidden()

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click()
@@ -14,6 +15,7 @@ test('a task goes from its form to done, before the eyes of a colleague', async 
   await other.goto('/proyectos/3')
   await openTab(other, 'Tareas')
   const seen = other.getByRole('region', { name: 'Tareas por estado' })
+  await listens(other)
 
   await signIn('coordinador')
   await page.goto('/proyectos')
@@ -163,6 +165,7 @@ test('two people draw on one board, and a reload before the server has it costs 
   await other.goto('/proyectos/pizarron/1')
   for (const screen of [page, other])
     await expect(screen.locator('canvas').first()).toBeVisible({ timeout: 30_000 })
+  await listens(other)
   const address = '**/dibujo'
   await page.route(address, route => (route.request().method() === 'PUT' ? route.abort() : route.continue()))
   const lost = page.waitForEvent('requestfailed', request => request.url().endsWith('/dibujo'))

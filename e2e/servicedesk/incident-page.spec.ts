@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 const PAGE = '/qpl/incidentes/1001'
@@ -15,6 +16,7 @@ test('from an open incident to the technician’s list', async ({ page, signIn, 
   const colleague = await browser.newPage({ baseURL, ...SIZE })
   await signIn('coordinador', colleague)
   await colleague.goto(PAGE)
+  await listens(colleague)
 
   await signIn('agente')
   await page.goto(PAGE)

@@ -1,3 +1,4 @@
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 import { arrive, fillPickup, PHONE } from './phone'
 
@@ -10,6 +11,7 @@ test('from the work list to the approved trip', async ({ page, signIn, control, 
   const agent = await desk()
   await signIn('agente', agent)
   await agent.goto('/dashboard')
+  await listens(agent, 'empresa.2')
 
   await signIn('tecnico')
   await page.goto('/qpl/mi-panel/mis-incidentes')

@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
-import { joined } from './realtime'
 
 test('a form keeps what was typed whatever becomes of its request, and is led to what is wrong', async ({
   page,
@@ -48,7 +48,7 @@ test('a form outlives its token', async ({ page, signIn, foreign }) => {
   await expect(page.getByLabel('Nombre')).toHaveValue('Flota')
   await save.click()
   await expect(page).toHaveURL(/\/areas$/)
-  await expect(page.getByRole('cell', { name: 'Flota' })).toBeVisible()
+  await expect(page.getByRole('cell', { name: /^Flota/ })).toBeVisible()
 })
 
 test('the page of a record that somebody deleted says so and leads back to the list', async ({
@@ -57,9 +57,8 @@ test('the page of a record that somebody deleted says so and leads back to the l
   signIn,
 }) => {
   await signIn('admin')
-  const isJoined = joined(page, 'private-permissions.2')
   await page.goto('/areas/3/edit')
-  await isJoined
+  await listens(page, 'private-permissions.2')
   await control.fault({ method: 'GET', path: '/areas/3/edit', status: 404 })
   // Live events bring the page up to date.
   await control.emit('private-permissions.2', 'PermissionChanged', {})

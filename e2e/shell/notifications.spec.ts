@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
-import { joined } from './realtime'
 
 const centre = (page: Page) => page.getByRole('button', { name: /^Centro de notificaciones/ })
 const inboxBell = (page: Page) => page.getByRole('button', { name: /^Notificaciones/ })
@@ -19,9 +19,8 @@ const listenToSounds = (page: Page) =>
 const played = (page: Page) => page.evaluate(() => (window as unknown as { played: string[] }).played)
 
 async function openDashboard(page: Page) {
-  const ready = joined(page, 'empresa.2')
   await page.goto('/dashboard')
-  await ready
+  await listens(page, 'empresa.2')
 }
 
 test('an event reaches every window once, and leads to its page', async ({
@@ -93,9 +92,8 @@ test('sounds follow the event, until the user turns them off', async ({ page, re
 
 test('the inbox bell counts an event once, however it arrives', async ({ page, signIn, control }) => {
   await signIn('agente')
-  const ready = joined(page, 'private-whatsapp-oficial.2')
   await openDashboard(page)
-  await ready
+  await listens(page, 'private-whatsapp-oficial.2')
   const event = { tipo: 'mencion', titulo: 'Te mencionaron', mensaje: 'En el chat de Rosa', data: {} }
   await control.emit('private-whatsapp-oficial.2', '.notificacion', event)
   await expect(inboxBell(page)).toHaveAccessibleName(/: 1 sin leer/)
@@ -121,7 +119,7 @@ test('the history is searched, read and cleared', async ({ page, signIn }) => {
   await signIn('agente')
   await page.goto('/notificaciones?tipo=ticket_cerrado')
   await expect(page.getByRole('row')).toHaveCount(3)
-  await page.getByRole('button', { name: /QPL-20398/ }).click()
+  await page.getByRole('button', { name: /^Ticket Cerrado.*QPL-20398/ }).click()
   await expect(page.getByRole('dialog')).toContainText('equipo reemplazado')
   await page.keyboard.press('Escape')
   await expect(page.getByRole('row', { name: /QPL-20398/ })).not.toContainText('Sin leer')

@@ -1,5 +1,6 @@
 import { type APIRequestContext, test as base, expect, type Page } from '@playwright/test'
 
+import { followChannels } from './listening'
 import { webhookHeaders } from './server'
 import { askForServer } from './sharedServers'
 
@@ -113,6 +114,7 @@ export const test = base.extend<Fixtures, { server: string }>({
   },
   signIn: ({ page }, use) =>
     use(async (name, target = page, portal = '') => {
+      followChannels(target.context())
       // The page itself isn't needed, only its token: that spares every test a whole client.
       const signInPage = await (await target.request.get(`${portal}/login`)).text()
       const token = signInPage.match(/name="csrf-token" content="([^"]*)"/)?.[1]
