@@ -42,7 +42,7 @@ test('work done without a connection outlives its tab and arrives once', async (
   await later.goto('/areas')
   await sendQueue(later)
   await expect(later.getByText('Área creada exitosamente.')).toBeVisible()
-  await expect(later.getByRole('cell', { name: /Bodega Norte/ })).toBeVisible()
+  await expect(later.getByRole('row', { name: /Bodega Norte/ })).toBeVisible()
   await sendQueue(later)
   expect(created(await control.effects())).toEqual(['Bodega Norte'])
 })

@@ -7,7 +7,7 @@ test('a template is designed, rejected with its reason, corrected, and then offe
   await signIn('coordinador')
   await page.goto('/whatsapp/chat-oficial/plantillas')
   await page.getByRole('link', { name: 'Nueva plantilla' }).click()
-  await page.getByLabel('Nombre').fill('Visita mañana')
+  await page.getByRole('textbox', { name: 'Nombre' }).fill('Visita mañana')
   const text = page.getByLabel('Texto', { exact: false }).first()
   await text.fill('Mañana te visita ')
   await page.getByRole('button', { name: 'Insertar variable' }).click()

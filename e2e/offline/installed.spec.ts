@@ -32,14 +32,14 @@ test('work done in a basement outlives a restart there and arrives once', async 
   await expect(page.getByText('Área guardada localmente.')).toBeVisible()
 
   await page.goto('/areas')
-  await expect(page.getByRole('cell', { name: /Comercial/ })).toBeVisible()
+  await expect(page.getByRole('row', { name: /Comercial/ })).toBeVisible()
   await page.getByRole('button', { name: 'Sin conexión, 1 por enviar' }).click()
   await expect(page.getByText('Áreas · Bodega Norte')).toBeVisible()
   await page.keyboard.press('Escape')
 
   await context.setOffline(false)
   await expect(page.getByText('✅ 1 acción sincronizada')).toBeVisible()
-  await expect(page.getByRole('cell', { name: /Bodega Norte/ })).toBeVisible()
+  await expect(page.getByRole('row', { name: /Bodega Norte/ })).toBeVisible()
   await page.reload()
   await expect(page.getByRole('button', { name: 'Sincronizado' })).toBeVisible()
   expect(createdAreas(await control.effects())).toHaveLength(1)

@@ -48,7 +48,7 @@ test('a form outlives its token', async ({ page, signIn, foreign }) => {
   await expect(page.getByLabel('Nombre')).toHaveValue('Flota')
   await save.click()
   await expect(page).toHaveURL(/\/areas$/)
-  await expect(page.getByRole('cell', { name: /^Flota/ })).toBeVisible()
+  await expect(page.getByRole('row', { name: /^Flota/ })).toBeVisible()
 })
 
 test('the page of a record that somebody deleted says so and leads back to the list', async ({
