@@ -1,5 +1,6 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { withInventedMedia } from '../support/inventedMedia'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 test.use({
@@ -21,6 +22,7 @@ const withPeople = test.extend<Fixtures>({
       await page.goto(`${portal}/chat`)
       await page.getByRole('button', { name: new RegExp(`^${other}`) }).click()
       await expect(button(page, 'Llamada de audio')).toBeVisible()
+      await listens(page)
       return page
     })
     await Promise.all(contexts.map(context => context.close()))

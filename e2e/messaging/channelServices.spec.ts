@@ -1,3 +1,4 @@
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 test('a step that goes takes only its own mail along, and no campaign starts without a connection', async ({
@@ -49,6 +50,7 @@ test('an appointment appears on a colleague’s screen without emptying what is 
   await page.goto('/whatsapp/calendario')
   await page.getByRole('button', { name: 'Nueva Cita' }).click()
   await page.getByLabel('Nombre del cliente').fill('A medio escribir')
+  await listens(page)
 
   const other = await (await browser.newContext({ baseURL, locale: 'es-CL' })).newPage()
   await signIn('agente', other)
@@ -109,6 +111,7 @@ test('a campaign’s reader answers in the inbox and fills in a form that is sen
   await page.getByRole('button', { name: 'Iniciar' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Iniciar' }).click()
   await expect(page.getByText('La campaña está en marcha')).toBeVisible()
+  await listens(page)
   await control.clock(5000)
 
   const telefono = '+56981234410'

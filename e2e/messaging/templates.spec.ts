@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { listens } from '../support/listening'
 import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
@@ -14,6 +15,7 @@ test('when the window is shut a template goes out once, and the customer’s ans
   await signIn('agente')
   await page.goto('/whatsapp/chat-oficial?chat=3')
   await expect(page.getByText('Ventana expirada')).toBeVisible()
+  await listens(page)
   const field = page.getByRole('textbox', { name: 'Mensaje', exact: true })
   await expect(field).toBeHidden()
 
