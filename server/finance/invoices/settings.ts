@@ -37,17 +37,20 @@ export default [
     ({ params }) => {
       const config = fiscalSettings.first({ pais_id: Number(params.pais) })
       if (!config) throw notFound()
-      const { campos_adicionales } = validate({
-        'campos_adicionales.*.nombre': [required, max(50)],
-        'campos_adicionales.*.etiqueta': [required, max(100)],
-        'campos_adicionales.*.tipo': [required, max(20)],
-        'campos_adicionales.*.requerido': [flag],
-        'campos_adicionales.*.placeholder': [optional, max(255)],
-        'campos_adicionales.*.ayuda': [optional, max(255)],
-        'campos_adicionales.*.opciones.*': [optional, max(100)],
-        'campos_adicionales.*.full_width': [flag],
-        'campos_adicionales.*.orden': [integer],
-      })
+      const { campos_adicionales } = validate(
+        {
+          'campos_adicionales.*.nombre': [required, max(50)],
+          'campos_adicionales.*.etiqueta': [required, max(100)],
+          'campos_adicionales.*.tipo': [required, max(20)],
+          'campos_adicionales.*.requerido': [flag],
+          'campos_adicionales.*.placeholder': [optional, max(255)],
+          'campos_adicionales.*.ayuda': [optional, max(255)],
+          'campos_adicionales.*.opciones.*': [optional, max(100)],
+          'campos_adicionales.*.full_width': [flag],
+          'campos_adicionales.*.orden': [integer],
+        },
+        { record: config },
+      )
       const fields = (campos_adicionales ?? []).map((field, index) => ({
         nombre: field.nombre,
         etiqueta: field.etiqueta,

@@ -96,6 +96,7 @@ export default [
     'finanzas.configuracion.notificaciones.update',
     { path: '/finanzas/configuracion/notificaciones', permission },
     () => {
+      const known = settings.all()[0]
       const values = validate(
         {
           notificar_facturas_vencidas: [required, flag],
@@ -105,13 +106,13 @@ export default [
           cantidad_notificaciones: [required, integer, min(1), max(50)],
         },
         {
+          record: known,
           labels: {
             dias_antes_vencimiento: 'días de anticipación',
             cantidad_notificaciones: 'cantidad de notificaciones',
           },
         },
       )
-      const known = settings.all()[0]
       if (known) settings.update(known.id, values)
       else settings.create(values)
       return { success: true, configuracion: stored() }

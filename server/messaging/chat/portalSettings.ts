@@ -29,13 +29,16 @@ export default [
     ({ user, input }) => {
       mustAdminister(user)
       // An empty choice is one too; a missing one isn't.
-      const { chat_habilitado } = validate({ chat_habilitado: [required, flag] })
-      const { roles_visibles } = validate({ roles_visibles: [list], 'roles_visibles.*': [required] })
+      const known = portalSettings.all()[0]
+      const { chat_habilitado } = validate({ chat_habilitado: [required, flag] }, { record: known })
+      const { roles_visibles } = validate(
+        { roles_visibles: [list], 'roles_visibles.*': [required] },
+        { record: known },
+      )
       const names = Array.isArray(input.roles_visibles)
         ? (roles_visibles ?? [])
         : supportSettings().roles_visibles
       const settings = { roles_visibles: names, chat_habilitado }
-      const known = portalSettings.all()[0]
       if (known) portalSettings.update(known.id, settings)
       else portalSettings.create(settings)
       return { success: true, ...settings }

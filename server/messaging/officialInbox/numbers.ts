@@ -52,6 +52,7 @@ export default [
   }),
 
   put('whatsapp.chat-oficial.numeros.update', configures, ({ params, input }) => {
+    const known = officialNumbers.findOrFail(params.numero)
     const { alias, ...fields } = validate(
       {
         alias: [optional, max(100)],
@@ -60,9 +61,9 @@ export default [
         app_secret: [optional, max(255)],
         webhook_verify_token: [optional, max(255)],
       },
-      { labels: LABELS },
+      { labels: LABELS, record: known },
     )
-    const number = officialNumbers.update(officialNumbers.findOrFail(params.numero).id, {
+    const number = officialNumbers.update(known.id, {
       ...sentOnes(fields),
       ...('alias' in input && { alias: alias ?? null }),
     } as Partial<StoredNumber>)

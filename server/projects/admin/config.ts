@@ -28,7 +28,7 @@ export const valuesIn = (catalogo: ProjectCatalogue) => catalogValues.where({ ca
 function catalogue(plural: string, catalogo: ProjectCatalogue, permission: string[]): Route[] {
   const path = `${PATH}/${plural}`
   const sent = (held?: ProjectCatalogValue) => {
-    const values = validate(VALUE)
+    const values = validate(VALUE, { record: held })
     const same = valuesIn(catalogo).find(
       one => fold(one.nombre) === fold(values.nombre) && one.id !== held?.id,
     )
@@ -76,7 +76,7 @@ export const FIELD_KINDS = {
 const HAS_OPTIONS = ['select', 'multiselect']
 
 /** The dialog speaks of `nombre_campo`; what all areas share calls it `nombre`. */
-function sentField(id?: number) {
+function sentField(field?: ReturnType<typeof projectFields.findOrFail>) {
   const sent = validate(
     {
       nombre_campo: [required, max(100), unique(projectFields, 'nombre')],
@@ -87,7 +87,8 @@ function sentField(id?: number) {
     },
     {
       labels: { nombre_campo: 'nombre', tipo_campo: 'tipo', descripcion: 'descripción' },
-      record: id ? { id } : undefined,
+      record: field,
+      shown: field && shownField(field),
     },
   )
   const options = (sent.opciones ?? []).map(one => String((one as { label?: unknown })?.label ?? '').trim())
@@ -122,7 +123,7 @@ export default [
   }),
   put('proyectos.config.campos.update', { path: `${PATH}/campos/{campo}`, permission }, ({ params }) => {
     const field = projectFields.findOrFail(params.campo)
-    const next = sentField(field.id)
+    const next = sentField(field)
     const isUsed = projects.count(({ campos }) => Boolean(campos?.[field.id])) > 0
     if (isUsed && kindOf(next) !== kindOf(field))
       throw invalid({ tipo_campo: 'Hay proyectos con este campo: su tipo ya no cambia.' })

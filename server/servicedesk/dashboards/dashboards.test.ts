@@ -70,6 +70,26 @@ it('keeps its parameters and prices, and makes the figures of them', async () =>
     })
   ).data
   expect(precios[13].zonas.lejana).toEqual({ ...zone, precio_cliente: 60_000 })
+
+  // An older window changes one figure, and takes back none of the others.
+  const older = { ...config, valor_uf_clp: 30_000, valor_km_rendicion: 250 }
+  const left = { 'X-Untouched-Fields': 'valor_uf_clp,impuesto_boleta_pct,valor_visita_fallback' }
+  expect((await desk.json('POST', at, older, left)).data.config).toEqual({
+    ...config,
+    valor_km_rendicion: 250,
+  })
+  await desk.json('POST', at, config)
+  const cheap = { precio_cliente_uf: 0, pago_tecnico: 8000 }
+  const later = await desk.json(
+    'POST',
+    '/qpl/precios-zona/precios',
+    { id_region: 13, precios: { cercana: cheap, lejana: cheap, extrema: cheap } },
+    { 'X-Untouched-Fields': 'precios.cercana.precio_cliente_uf,precios.lejana,precios.extrema' },
+  )
+  expect(later.data.precios[13].zonas).toMatchObject({
+    cercana: { precio_cliente_uf: 1.5, pago_tecnico: 8000 },
+    lejana: zone,
+  })
   const agent = await server.signIn('tecnico')
   expect((await agent.json('GET', '/qpl/precios-zona')).status).toBe(403)
   expect((await agent.visit('/dashboard')).props.valorKilometro).toBe(200)

@@ -239,10 +239,10 @@ export default [
     ({ user, params }) => {
       if (!user.crm_empresa_id) throw refused('Tu cuenta no está vinculada a una empresa.')
       const role = portalRoles.findOrFail(params.rol)
-      const { items_permitidos } = validate({ items_permitidos: [optional, list] })
-      const wanted = new Set((items_permitidos ?? []).map(String))
       const own = { crm_empresa_id: user.crm_empresa_id, rol_id: role.id }
       const known = ownSections.first(own)
+      const { items_permitidos } = validate({ items_permitidos: [optional, list] }, { record: known })
+      const wanted = new Set((items_permitidos ?? []).map(String))
       const sections = SECTIONS.map(({ key }) => key as string).filter(key => wanted.has(key))
       if (known) ownSections.update(known.id, { items_permitidos: sections })
       else ownSections.create({ ...own, items_permitidos: sections })

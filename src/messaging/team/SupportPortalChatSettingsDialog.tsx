@@ -1,6 +1,7 @@
 import { Shield } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { call } from '@/lib/http'
+import { untouchedHeader } from '@/shell/forms/edits'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { Badge } from '@/ui/Badge'
@@ -20,6 +21,7 @@ const PATIENCE = { timeout: 30_000 }
 /** Which colleagues the customers of the support portal find in their chat. For administrators. */
 export function SupportPortalChatSettingsDialog() {
   const [isOpen, setOpen] = useState(false)
+  const [stored, setStored] = useState(NONE)
   const [settings, setSettings] = useState(NONE)
   const [status, setStatus] = useState<'loading' | 'ready' | 'saving' | 'failed'>('loading')
   /** Answers for an earlier opening come to nothing. */
@@ -32,11 +34,13 @@ export function SupportPortalChatSettingsDialog() {
     try {
       const reply = await call<Reply>('GET', route('chat.api.soporte-config'), PATIENCE)
       if (opening.current !== mine) return
-      setSettings({
+      const found = {
         roles_disponibles: reply.roles_disponibles ?? [],
         roles_visibles: reply.roles_visibles ?? [],
         chat_habilitado: reply.chat_habilitado ?? true,
-      })
+      }
+      setStored(found)
+      setSettings(found)
       setStatus('ready')
     } catch {
       if (opening.current !== mine) return
@@ -51,8 +55,10 @@ export function SupportPortalChatSettingsDialog() {
   const save = async () => {
     setStatus('saving')
     const { roles_visibles, chat_habilitado } = settings
+    const body = { roles_visibles, chat_habilitado }
     const outcome = await judgedCall('PUT', route('chat.api.soporte-config.actualizar'), {
-      body: { roles_visibles, chat_habilitado },
+      body,
+      headers: untouchedHeader(stored, body),
       ...PATIENCE,
     })
     setStatus('ready')

@@ -12,10 +12,11 @@ import {
   type ZonePrices,
   type ZonePriceTable,
 } from '@/servicedesk/model/prices'
+import { untouchedHeader } from '@/shell/forms/edits'
 import { writeJson } from '@/shell/forms/write'
 import { AmountInput } from '@/ui/AmountInput'
 import { ask } from '@/ui/ask'
-import { SubmitButton } from '@/ui/Button'
+import { Button, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 import { Field, NativeSelect } from '@/ui/Field'
 import { FoldingSection } from '@/ui/FoldingSection'
@@ -24,6 +25,11 @@ import { Looked } from '@/ui/Looked'
 type Typed = { precio_cliente_uf: string; pago_tecnico: string }
 type RegionInput = Record<PriceZone, Typed>
 const NOTHING_TYPED: Record<string, Partial<RegionInput>> = {}
+
+function without(typed: typeof NOTHING_TYPED, region: string): typeof NOTHING_TYPED {
+  const { [region]: _, ...rest } = typed
+  return Object.keys(rest).length ? rest : NOTHING_TYPED
+}
 
 const TINTS: Record<PriceZone, string> = {
   cercana: 'bg-success-soft',
@@ -72,11 +78,13 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
   const save = async (region: string, input: RegionInput) => {
     setSaving(region)
     const precios = Object.fromEntries(PRICE_ZONES.map(({ key }) => [key, inNumbers(input[key])]))
+    // A colleague may have set the other prices since this table was read.
+    const headers = untouchedHeader({ precios: storedInput(table.data?.precios, region) }, { precios })
     const outcome = await writeJson<{ precios?: ZonePrices }>(
       'POST',
       route('qpl.precios-zona.precios.store'),
       { id_region: Number(region), precios },
-      { success: 'Precios guardados', failed: 'No se pudieron guardar los precios' },
+      { success: 'Precios guardados', failed: 'No se pudieron guardar los precios', headers },
     )
     setSaving(undefined)
     if (outcome.kind !== 'recorded') return
@@ -85,8 +93,7 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
     setUnsaved(now => {
       // More was typed while the answer was on its way.
       if (now[region] !== unsaved[region]) return now
-      const { [region]: _saved, ...rest } = now
-      return Object.keys(rest).length ? rest : NOTHING_TYPED
+      return without(now, region)
     })
   }
 
@@ -162,13 +169,19 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
               </div>
               <Cities key={region} cities={cities.filter(({ id_region }) => String(id_region) === region)} />
               {/* Each answer brings the whole table: an older one would put old prices back. */}
-              <SubmitButton
-                busy={saving === region}
-                disabled={saving !== undefined}
-                className="self-end max-phone:self-stretch"
-              >
-                <Save /> Guardar región
-              </SubmitButton>
+              <div className="flex flex-wrap items-center justify-end gap-2 max-phone:[&>*]:w-full">
+                {unsaved[region] && saving !== region && (
+                  <>
+                    <span className="text-warning-ink">Precios sin guardar</span>
+                    <Button variant="outline" onClick={() => setUnsaved(now => without(now, region))}>
+                      Descartar
+                    </Button>
+                  </>
+                )}
+                <SubmitButton busy={saving === region} disabled={saving !== undefined}>
+                  <Save /> Guardar región
+                </SubmitButton>
+              </div>
             </form>
           )
         }}

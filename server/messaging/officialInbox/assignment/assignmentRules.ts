@@ -79,21 +79,24 @@ export default [
   })),
 
   post('whatsapp.chat-oficial.asignacion-config.store', configures, () => {
+    const { contexto } = validate({ contexto: [required, context] })
+    const known = rules.first({ contexto })
     const {
       rol_id = null,
       prioridad_qpl_creador,
-      ...fields
-    } = validate({
-      contexto: [required, context],
-      estrategia: [required, oneOf('manual', 'random', 'round_robin', 'menos_carga')],
-      rol_id: [optional, idOf(roles)],
-      solo_online: [required, flag],
-      max_chats_por_agente: [required, integer, min(0)],
-      activo: [required, flag],
-      prioridad_qpl_creador: [optional, flag],
-    })
-    const rule = { ...fields, rol_id, prioridad_qpl_creador: prioridad_qpl_creador ?? true }
-    const known = rules.first({ contexto: fields.contexto })
+      ...sent
+    } = validate(
+      {
+        estrategia: [required, oneOf('manual', 'random', 'round_robin', 'menos_carga')],
+        rol_id: [optional, idOf(roles)],
+        solo_online: [required, flag],
+        max_chats_por_agente: [required, integer, min(0)],
+        activo: [required, flag],
+        prioridad_qpl_creador: [optional, flag],
+      },
+      { record: known },
+    )
+    const rule = { ...sent, contexto, rol_id, prioridad_qpl_creador: prioridad_qpl_creador ?? true }
     return { success: true, config: shownRule(known ? rules.update(known.id, rule) : rules.create(rule)) }
   }),
 

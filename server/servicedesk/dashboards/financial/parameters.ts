@@ -27,6 +27,7 @@ export default [
   ),
 
   post('qpl.dashboard-financiero.update-config', { permission: MAY.seeFinancials }, () => {
+    const known = stored.all()[0]
     const values = validate(
       {
         valor_uf_clp: [required, number, min(1000), max(999_999)],
@@ -35,6 +36,7 @@ export default [
         valor_visita_fallback: [required, integer, min(0), max(999_999)],
       },
       {
+        record: known,
         labels: {
           valor_uf_clp: 'valor de la UF',
           impuesto_boleta_pct: 'impuesto',
@@ -43,7 +45,6 @@ export default [
         },
       },
     )
-    const known = stored.all()[0]
     if (known) stored.update(known.id, values)
     else stored.create(values)
     return { success: true, config: parameters() }

@@ -108,9 +108,10 @@ export default [
   }),
 
   post('qpl.precios-zona.precios.store', { permission }, () => {
-    const { id_region, precios } = validate(
+    const { id_region } = validate({ id_region: [required, idOf(regions)] })
+    const known = regionPrices.first({ id_region })
+    const { precios } = validate(
       {
-        id_region: [required, idOf(regions)],
         'precios.cercana.precio_cliente_uf': uf,
         'precios.cercana.pago_tecnico': pesos,
         'precios.lejana.precio_cliente_uf': uf,
@@ -118,9 +119,8 @@ export default [
         'precios.extrema.precio_cliente_uf': uf,
         'precios.extrema.pago_tecnico': pesos,
       },
-      { labels },
+      { labels, record: known, shown: { precios: known } },
     )
-    const known = regionPrices.first({ id_region })
     if (known) regionPrices.update(known.id, precios as never)
     else regionPrices.create({ id_region, ...(precios as never as Record<PriceZone, Priced>) })
     return { success: true, precios: shownPrices() }

@@ -11,7 +11,9 @@ import {
   type TriggerKind,
   tidyTrigger,
 } from '@/messaging/model/flows'
+import { PAGE_MADE_AT } from '@/offline/queue/queuedRequest'
 import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
+import { pageMadeAt } from '@/shell/forms/edits'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { Badge } from '@/ui/Badge'
@@ -24,14 +26,17 @@ type Tags = NonNullable<FlowLists['tags']>
 type Trigger = Pick<FlowRecord, 'trigger_tipo' | 'trigger_config'>
 type TriggerZoneProps = { flujo: FlowRecord; tags?: Tags; onSaved: (flujo: FlowRecord) => void }
 
+/** `madeAt`: of the page that showed the trigger as it was. Without it nobody else's change stands against this one. */
+type EditedTrigger = Trigger & { madeAt?: string }
+
 /** Choosing a step puts that one in its place: what was typed has to stand here again. */
-const editedTriggers = keptInput<Trigger | null>('disparador del flujo', null)
+const editedTriggers = keptInput<EditedTrigger | null>('disparador del flujo', null)
 
 /** What sets a flow off, and where that is changed. */
 export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZoneProps) {
   const key = String(flujo.id)
   const edited = useKeptInput(editedTriggers, key)
-  const setEdited = (trigger: Trigger | null) => editedTriggers.change(key, trigger)
+  const setEdited = (trigger: EditedTrigger | null) => editedTriggers.change(key, trigger)
   const [error, setError] = useState<string>()
   const { busy, run } = useBusy()
   const { icon, label, description, tint, tone } = TRIGGER_TYPES[flujo.trigger_tipo] ?? {
@@ -39,7 +44,7 @@ export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZonePr
     label: flujo.trigger_tipo,
   }
 
-  const save = async ({ trigger_tipo, trigger_config }: Trigger) => {
+  const save = async ({ trigger_tipo, trigger_config, madeAt }: EditedTrigger) => {
     const { config, complaint } = tidyTrigger(trigger_tipo, trigger_config)
     setError(complaint)
     if (complaint) return
@@ -47,8 +52,14 @@ export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZonePr
       'PUT',
       route('whatsapp.flujos.update', flujo.id),
       { trigger_tipo, trigger_config: config },
-      { success: 'Disparador guardado', failed: 'No se pudo guardar el disparador' },
+      {
+        success: 'Disparador guardado',
+        failed: 'No se pudo guardar el disparador',
+        headers: madeAt ? { [PAGE_MADE_AT]: madeAt } : {},
+      },
     )
+    // Now its person knows of what a colleague has changed: the next try means it.
+    if (outcome.kind === 'refused') setEdited({ trigger_tipo, trigger_config })
     if (outcome.kind !== 'recorded') return
     onSaved(outcome.data.flujo)
     setEdited(null)
@@ -70,7 +81,11 @@ export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZonePr
             variant="outline"
             onClick={() => {
               setError(undefined)
-              setEdited({ trigger_tipo: flujo.trigger_tipo, trigger_config: flujo.trigger_config })
+              setEdited({
+                trigger_tipo: flujo.trigger_tipo,
+                trigger_config: flujo.trigger_config,
+                madeAt: pageMadeAt(),
+              })
             }}
           >
             <Pencil /> Editar
@@ -96,7 +111,7 @@ export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZonePr
               onChange={event => {
                 const kind = event.target.value as TriggerKind
                 setError(undefined)
-                setEdited({ trigger_tipo: kind, trigger_config: defaultTriggerConfig(kind) })
+                setEdited({ ...edited, trigger_tipo: kind, trigger_config: defaultTriggerConfig(kind) })
               }}
             />
           </Field>

@@ -4,9 +4,9 @@ import { useState } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { usualRule } from '@/messaging/model/autoAssignment'
 import { AssignmentTabs, type RulesReply } from '@/messaging/officialInbox/settings/AssignmentTabs'
-import { writeJson } from '@/shell/forms/write'
+import { judgedCall } from '@/shell/forms/judgedCall'
 
-vi.mock('@/shell/forms/write', () => ({ writeJson: vi.fn() }))
+vi.mock('@/shell/forms/judgedCall', () => ({ judgedCall: vi.fn() }))
 
 const REPLY: RulesReply = {
   configs: { general: { ...usualRule('general'), estrategia: 'random' } },
@@ -31,12 +31,12 @@ const press = (name: string) => userEvent.click(screen.getByRole('button', { nam
 beforeEach(() => {
   vi.stubGlobal('route', (name: string) => name)
   vi.stubGlobal('confirm', () => true)
-  vi.mocked(writeJson).mockReset()
+  vi.mocked(judgedCall).mockReset()
   render(<Tabs />)
 })
 
 it('keeps what is edited in another tab through a reset', async () => {
-  vi.mocked(writeJson).mockResolvedValue({ kind: 'recorded', data: {} })
+  vi.mocked(judgedCall).mockResolvedValue({ kind: 'recorded', data: {} })
   await userEvent.click(screen.getByRole('tab', { name: /CRM/ }))
   await userEvent.click(strategy(/Menor carga/))
   await userEvent.click(screen.getByRole('tab', { name: /General/ }))
@@ -46,7 +46,7 @@ it('keeps what is edited in another tab through a reset', async () => {
   expect(strategy(/Menor carga/)).toBeChecked()
 
   await press('Guardar configuración')
-  expect(vi.mocked(writeJson).mock.lastCall?.[2]).toEqual({
+  expect(vi.mocked(judgedCall).mock.lastCall?.[2]?.body).toEqual({
     contexto: 'crm',
     estrategia: 'menos_carga',
     rol_id: null,
@@ -59,7 +59,7 @@ it('keeps what is edited in another tab through a reset', async () => {
 
 it('keeps what is edited while the save is on its way', async () => {
   let answer = () => {}
-  vi.mocked(writeJson).mockImplementation(
+  vi.mocked(judgedCall).mockImplementation(
     (_method, _url, config) =>
       new Promise(resolve => {
         answer = () => resolve({ kind: 'recorded', data: { config } as never })

@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { type AssignmentContext, type AutoAssignConfig, usualRule } from '@/messaging/model/autoAssignment'
 import type { ModuleConfig } from '@/messaging/officialInbox/settings/AsignacionConfigManager'
 import { AssignmentForm } from '@/messaging/officialInbox/settings/AssignmentForm'
-import { useUnsavedInput } from '@/offline/queue/unsavedInput'
-import { useTyped } from '@/offline/typed/useTyped'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useBusy } from '@/shell/forms/useBusy'
+import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { writeJson } from '@/shell/forms/write'
 import { Button, SubmitButton } from '@/ui/Button'
 import { TabList } from '@/ui/Tabs'
@@ -26,8 +26,6 @@ type AssignmentTabsProps = {
   onReload: () => void
 }
 
-const NO_EDITS: Partial<AutoAssignConfig> = {}
-
 const EMOJIS: Record<AssignmentContext, string> = { general: '🌐', crm: '💼', qpl: '🎫' }
 
 const without = (rules: Rules | undefined, context: AssignmentContext): Rules => {
@@ -38,10 +36,11 @@ const without = (rules: Rules | undefined, context: AssignmentContext): Rules =>
 /** One rule for each context. What is edited in one tab waits there while another is saved or reset. */
 export function AssignmentTabs({ reply, moduleConfig, onChange, onReload }: AssignmentTabsProps) {
   const [context, setContext] = useState<AssignmentContext>('general')
-  const [edits, setEdits] = useTyped('asignación', NO_EDITS, context)
-  const saving = useBusy<void>()
+  const form = useWriteForm(() => complete(reply.configs?.[context] ?? usualRule(context)), {
+    of: context,
+    isEdit: true,
+  })
   const resetting = useBusy<void>()
-  useUnsavedInput(edits !== NO_EDITS)
 
   const contexts: AssignmentContext[] = [
     'general',
@@ -49,21 +48,17 @@ export function AssignmentTabs({ reply, moduleConfig, onChange, onReload }: Assi
     ...(moduleConfig.qpl_enabled ? (['qpl'] as const) : []),
   ]
   const labelOf = (one: AssignmentContext) => reply.contextos?.[one] ?? one
-  const rule = { ...(reply.configs?.[context] ?? usualRule(context)), ...edits }
 
-  const save = () =>
-    saving.run(async () => {
-      const url = route('whatsapp.chat-oficial.asignacion-config.store')
-      const outcome = await writeJson<{ config: AutoAssignConfig }>('POST', url, complete(rule), {
-        success: 'Configuración guardada correctamente',
-        failed: 'Error al guardar configuración',
-      })
-      if (outcome.kind !== 'recorded') return
-      const { config } = outcome.data
-      onChange(known => ({ ...known, configs: { ...known?.configs, [context]: config } }))
-      // What was edited since stays.
-      setEdits(now => (now === edits ? NO_EDITS : now))
+  const save = async () => {
+    const url = route('whatsapp.chat-oficial.asignacion-config.store')
+    const outcome = await form.sendJson<{ config: AutoAssignConfig }>('POST', url, {
+      success: 'Configuración guardada correctamente',
+      failed: 'Error al guardar configuración',
     })
+    if (outcome.kind !== 'recorded') return
+    const { config } = outcome.data
+    onChange(known => ({ ...known, configs: { ...known?.configs, [context]: config } }))
+  }
 
   const reset = () => {
     if (
@@ -80,7 +75,7 @@ export function AssignmentTabs({ reply, moduleConfig, onChange, onReload }: Assi
       )
       if (outcome.kind !== 'recorded') return
       onChange(known => ({ ...known, configs: without(known?.configs, context) }))
-      setEdits(NO_EDITS)
+      form.reset(complete(usualRule(context)))
       onReload()
     })
   }
@@ -101,17 +96,18 @@ export function AssignmentTabs({ reply, moduleConfig, onChange, onReload }: Assi
           void save()
         }}
       >
+        {form.draft && <DraftNotice {...form.draft} />}
         <AssignmentForm
-          rule={rule}
+          rule={form.fields}
           roles={reply.roles ?? []}
           strategies={reply.estrategias ?? {}}
-          onChange={changes => setEdits(now => ({ ...now, ...changes, contexto: context }))}
+          onChange={form.change}
         />
         <div className="flex flex-wrap justify-end gap-2 max-phone:flex-col-reverse">
           <Button variant="outline" disabled={resetting.busy} aria-busy={resetting.busy} onClick={reset}>
             Resetear a valores por defecto
           </Button>
-          <SubmitButton busy={saving.busy}>Guardar configuración</SubmitButton>
+          <SubmitButton busy={form.busy}>Guardar configuración</SubmitButton>
         </div>
       </form>
     </>

@@ -89,7 +89,9 @@ type SectionsEditorProps = { role: PortalRole; allowed: string[]; sections: Sect
 function SectionsEditor({ role, allowed, sections, onClose }: SectionsEditorProps) {
   const form = useWriteForm({ items: allowed }, { of: role.id, isEdit: true })
   const save = async () => {
-    const data = { items_permitidos: Object.keys(sections).filter(key => form.fields.items.includes(key)) }
+    const data = ({ items }: { items: string[] }) => ({
+      items_permitidos: Object.keys(sections).filter(key => items.includes(key)),
+    })
     const outcome = await form.send('PUT', route('soporte.cliente.admin.roles.update', role.id), {
       data,
       queuedAs: { title: `Permisos del rol ${role.nombre}` },
