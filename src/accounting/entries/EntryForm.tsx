@@ -16,6 +16,7 @@ import type { AccountOption } from '@/accounting/model/accounts'
 import type { JournalEntryRecord } from '@/accounting/model/entries'
 import type { AccountingJournalRecord } from '@/accounting/model/journals'
 import { formatAmount } from '@/accounting/model/money'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
@@ -42,6 +43,7 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
   const start = entryFields(asiento)
   const form = useWriteForm(start)
   const { fields, errors, change } = form
+  const keys = useLineKeys(fields.lineas)
   const sides = sidesOf(fields.lineas)
   const backHref = asiento
     ? route('contabilidad.asientos.show', asiento.id)
@@ -127,7 +129,7 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
           <ul>
             {fields.lineas.map((line, index) => (
               <LineRow
-                key={index}
+                key={keys[index]}
                 line={line}
                 index={index}
                 accounts={cuentas}

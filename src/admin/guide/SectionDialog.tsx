@@ -3,6 +3,7 @@ import { type DocContentBlock, type DocSection, SECTION_ICON_NAMES } from '@/adm
 import { useSaving } from '@/admin/useSaving'
 import { WritingDialog } from '@/admin/WritingDialog'
 import { slugOf } from '@/lib/plainText'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -44,6 +45,7 @@ export function SectionDialog({ section, nextPlace, onClose }: SectionDialogProp
   )
   const { fields, errors, change, busy } = form
   const blocks = fields.contenido
+  const keys = useLineKeys(blocks)
   const saving = useSaving(form, {
     create: {
       url: route('documentacion.store'),
@@ -111,7 +113,7 @@ export function SectionDialog({ section, nextPlace, onClose }: SectionDialogProp
         />
       </Field>
       {blocks.map((block, at) => (
-        <fieldset key={at} className="flex flex-col gap-3 rounded-md border border-border p-3">
+        <fieldset key={keys[at]} className="flex flex-col gap-3 rounded-md border border-border p-3">
           <legend className="px-1 font-medium text-sm">Bloque {at + 1}</legend>
           <Field label="Subtítulo">
             <Input value={block.subtitulo} onChange={event => edit(at, { subtitulo: event.target.value })} />

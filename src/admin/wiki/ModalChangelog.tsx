@@ -5,6 +5,7 @@ import { useSaving } from '@/admin/useSaving'
 import { WritingDialog } from '@/admin/WritingDialog'
 import { uploadImage, VERSION_TOOLS } from '@/admin/wiki/writingTools'
 import { today } from '@/lib/format'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -30,6 +31,7 @@ export function ModalChangelog({ changelog, onClose }: ModalChangelogProps) {
   )
   const { fields, errors, change, busy } = form
   const { cambios } = fields
+  const keys = useLineKeys(cambios)
   const [isUploading, setUploading] = useState(false)
   const saving = useSaving(form, {
     create: {
@@ -109,7 +111,7 @@ export function ModalChangelog({ changelog, onClose }: ModalChangelogProps) {
           </p>
         )}
         {cambios.map(({ tipo, descripcion }, at) => (
-          <div key={at} className="flex gap-2 max-phone:flex-wrap">
+          <div key={keys[at]} className="flex gap-2 max-phone:flex-wrap">
             <NativeSelect
               aria-label={`Tipo del cambio ${at + 1}`}
               className="phone:w-56!"

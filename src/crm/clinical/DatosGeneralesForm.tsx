@@ -1,7 +1,9 @@
 import { Plus, X } from 'lucide-react'
 import type { Patient } from '@/crm/clinical/patient'
 import type { HistoriaClinica, Medicamento } from '@/crm/model/clinical'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
+import { listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { AmountInput } from '@/ui/AmountInput'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -217,6 +219,8 @@ type MedicationFieldsProps = {
 }
 
 function MedicationFields({ rows, onChange, errors }: MedicationFieldsProps) {
+  const keys = useLineKeys(rows)
+  const wrongList = listError(errors, 'medicamentos_actuales')
   const input = (index: number, name: keyof Row, label: string, placeholder: string) => (
     <Field label={label} error={errors[`medicamentos_actuales.${index}.${name}`]}>
       <Input
@@ -229,9 +233,14 @@ function MedicationFields({ rows, onChange, errors }: MedicationFieldsProps) {
   return (
     <section className="flex flex-col gap-2">
       <h4 className="font-medium text-muted-foreground text-sm">Medicamentos Actuales</h4>
+      {wrongList && (
+        <p role="alert" className="text-error-ink text-xs">
+          {wrongList}
+        </p>
+      )}
       {rows.map((row, index) => (
         <div
-          key={index}
+          key={keys[index]}
           className="grid grid-cols-[minmax(0,1fr)_auto] items-end gap-2 rounded-md border border-border p-2.5"
         >
           <div className="grid gap-2 phone:grid-cols-3">

@@ -12,6 +12,7 @@ import { type CodeVerdict, useCodes } from '@/shell/codes/useCodes'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { isDone } from '@/shell/forms/judgedWrite'
+import { listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -53,6 +54,7 @@ export default function MovimientoCreate({
     items: [] as Scanned[],
   }))
   const { fields, errors, change, send, busy } = form
+  const wrongList = listError(errors, 'items')
   const [doubts, setDoubts] = useState<Doubt[]>([])
 
   const add = (piece: EquipmentRecord): CodeVerdict => {
@@ -154,9 +156,9 @@ export default function MovimientoCreate({
           <CodeLog codes={codes} />
           <section className="card" aria-label="Equipos">
             <p className="border-border border-b p-3 font-semibold">Equipos ({fields.items.length})</p>
-            {errors.items && fields.items.length === 0 && (
+            {wrongList && (
               <p role="alert" className="p-3 text-error-ink">
-                {errors.items}
+                {wrongList}
               </p>
             )}
             <ul className="divide-y divide-border">

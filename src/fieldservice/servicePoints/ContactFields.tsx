@@ -1,5 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import type { ContactDatum, SiteContact } from '@/fieldservice/model/sites'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { Button } from '@/ui/Button'
 import { CheckboxField } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -58,6 +59,7 @@ type ContactFieldsProps = {
 
 export function ContactFields({ contact, errors, onChange }: ContactFieldsProps) {
   const { datos } = contact
+  const keys = useLineKeys(datos)
   const set = (index: number, changes: Partial<TypedDatum>) =>
     onChange({ datos: datos.map((datum, at) => (at === index ? { ...datum, ...changes } : datum)) })
   return (
@@ -76,7 +78,7 @@ export function ContactFields({ contact, errors, onChange }: ContactFieldsProps)
       <ul className="@container flex flex-col gap-4">
         {datos.map((datum, index) => (
           <li
-            key={index}
+            key={keys[index]}
             className="grid @lg:grid-cols-[8rem_minmax(0,1fr)_10rem_auto] grid-cols-[1fr_1fr_auto] items-start gap-2"
           >
             <NativeSelect

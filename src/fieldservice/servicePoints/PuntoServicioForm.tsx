@@ -5,6 +5,7 @@ import type { Site } from '@/fieldservice/model/sites'
 import { ContactFields, newContact, type TypedContact } from '@/fieldservice/servicePoints/ContactFields'
 import { request } from '@/lib/http'
 import { useIsHere } from '@/lib/useIsHere'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { ComercioSearchInput } from '@/servicedesk/model/ComercioSearchInput'
@@ -69,6 +70,7 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
     isEdit: punto !== undefined,
   })
   const { fields, errors, change, send, busy } = form
+  const keys = useLineKeys(fields.contactos)
   const regionOf = (commune: string) =>
     regiones.find(({ comunas }) => comunas?.some(({ id }) => String(id) === commune))
   // Until somebody chooses one it is that of the commune, which may come back with a draft.
@@ -268,7 +270,7 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
         {!punto && (
           <Card title="Contactos" className="flex flex-col gap-4">
             {fields.contactos.map((contact, index) => (
-              <fieldset key={index} className="flex flex-col gap-3 rounded-md border border-border p-3">
+              <fieldset key={keys[index]} className="flex flex-col gap-3 rounded-md border border-border p-3">
                 <legend className="flex items-center gap-1 px-1 font-medium">
                   Contacto {index + 1}
                   <Button

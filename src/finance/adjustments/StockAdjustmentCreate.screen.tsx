@@ -17,6 +17,7 @@ import { tellRefusal } from '@/finance/movements/tellRefusal'
 import { useLines } from '@/finance/movements/useLines'
 import { round } from '@/lib/amounts'
 import { today } from '@/lib/format'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
@@ -74,6 +75,7 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
     { of: ajuste?.id },
   )
   const { fields, errors, change, send } = form
+  const keys = useLineKeys(fields.items)
   const stock = useWarehouseStock(fields.almacen_id)
   const held = stock.data?.data ?? NOTHING
   const choices = useMemo(
@@ -218,7 +220,7 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
             >
               {fields.items.map((line, index) => (
                 <AdjustmentItemRow
-                  key={index}
+                  key={keys[index]}
                   line={line}
                   index={index}
                   choices={choices}

@@ -19,10 +19,11 @@ import { firstCurrency, formatMontoDocumento } from '@/finance/model/money'
 import { withHeld } from '@/finance/stock/choices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { formatDay } from '@/lib/format'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
-import { lineErrors } from '@/shell/forms/lineErrors'
+import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -90,6 +91,8 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
     { of: documento?.id ?? (deal_id ? `negocio ${deal_id}` : undefined), isEdit: documento !== undefined },
   )
   const { fields, errors, change, send, busy } = form
+  const keys = useLineKeys(fields.items)
+  const wrongList = listError(errors, 'items')
   const emptyLine = () => newLine(documento ? 'unidad' : '')
   const [changeLine] = useState(
     () => (index: number, changes: Partial<DocumentLine>) =>
@@ -251,10 +254,15 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
             )}
           </Card>
           <section className="card" aria-label="Ítems">
+            {wrongList && (
+              <p role="alert" className="p-3 text-error-ink text-xs">
+                {wrongList}
+              </p>
+            )}
             <ul>
               {fields.items.map((line, index) => (
                 <DocumentLineRow
-                  key={index}
+                  key={keys[index]}
                   line={line}
                   index={index}
                   currency={fields.moneda}

@@ -1,6 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { type CampoAdicional, fieldKey } from '@/finance/model/categories'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { useTyped } from '@/offline/typed/useTyped'
 import { Button } from '@/ui/Button'
 import { CheckboxField } from '@/ui/Checkbox'
@@ -124,6 +125,7 @@ function DefinitionDialog({ field, isFixed, taken, ...props }: DefinitionDialogP
   const [complaint, setComplaint] = useState<{ at: string; text: string }>()
   const change = (changes: Partial<CampoAdicional>) => setTyped({ draft: { ...draft, ...changes }, options })
   const columns = draft.campos ?? []
+  const keys = useLineKeys(columns)
   const at = (name: string) => (complaint?.at === name ? complaint.text : undefined)
   const onClose = () => {
     setTyped(null)
@@ -205,7 +207,7 @@ function DefinitionDialog({ field, isFixed, taken, ...props }: DefinitionDialogP
           <fieldset className="flex flex-col gap-2">
             <legend className="pb-1.5 font-medium text-muted-foreground text-sm">Columnas</legend>
             {columns.map((column, index) => (
-              <div key={index} className="flex items-center gap-2">
+              <div key={keys[index]} className="flex items-center gap-2">
                 <Input
                   aria-label={`Columna ${index + 1}`}
                   value={column.label ?? ''}

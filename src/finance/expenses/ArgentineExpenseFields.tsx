@@ -21,6 +21,7 @@ import {
 } from '@/finance/model/voucher'
 import { round, sum } from '@/lib/amounts'
 import { formatMoney, formatNumber } from '@/lib/format'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { AmountInput } from '@/ui/AmountInput'
 import { Button } from '@/ui/Button'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -326,6 +327,7 @@ type PerceptionsProps = { rows: PerceptionRow[]; onChange: ArgentineExpenseField
 
 /** Gross-income tax that provinces take in advance. */
 function Perceptions({ rows, onChange }: PerceptionsProps) {
+  const keys = useLineKeys(rows)
   const keep = (next: PerceptionRow[]) =>
     onChange({ percepciones_iibb_detalle: next, percepciones_iibb: perceptionsOf(next) })
   const set = (index: number, changes: Partial<PerceptionRow>) =>
@@ -334,7 +336,7 @@ function Perceptions({ rows, onChange }: PerceptionsProps) {
     <section aria-label="Percepciones de Ingresos Brutos" className="flex flex-col gap-3">
       <p className="font-medium text-muted-foreground text-sm">Percepciones de Ingresos Brutos</p>
       {rows.map((row, index) => (
-        <div key={index} className="flex items-end gap-3 max-phone:flex-wrap">
+        <div key={keys[index]} className="flex items-end gap-3 max-phone:flex-wrap">
           <Field label="Provincia" className="flex-1">
             <NativeSelect
               value={row.provincia}

@@ -3,6 +3,7 @@ import { ExpenseFieldInput, type ExpenseFieldInputProps } from '@/finance/expens
 import { type CampoAdicional, fieldLabel } from '@/finance/model/categories'
 import { type Row, rowsTotal, rowTotal } from '@/finance/model/rowTotal'
 import { formatNumber } from '@/lib/format'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { useTyped } from '@/offline/typed/useTyped'
 import { useBeforeSubmit } from '@/shell/forms/useBeforeSubmit'
 import { Button } from '@/ui/Button'
@@ -16,6 +17,7 @@ export function ExpenseArrayFieldInput(props: ExpenseArrayFieldInputProps) {
   const columns = field.campos ?? []
   const label = fieldLabel(field)
   const rows = Array.isArray(value) ? (value as Row[]) : []
+  const keys = useLineKeys(rows)
   const [typed, setTyped] = useTyped<Row | null>('fila de gasto', null, field.nombre)
   // Another category may ask for other columns under the same name.
   const entry: Row = Object.fromEntries(columns.map(({ nombre }) => [nombre, typed?.[nombre] ?? '']))
@@ -43,7 +45,7 @@ export function ExpenseArrayFieldInput(props: ExpenseArrayFieldInputProps) {
       </p>
       <ul className="flex flex-col gap-2">
         {rows.map((row, index) => (
-          <li key={index} className="flex items-start gap-3 rounded-md border border-border p-3">
+          <li key={keys[index]} className="flex items-start gap-3 rounded-md border border-border p-3">
             <dl className="flex flex-1 flex-wrap gap-x-5 gap-y-1">
               {columns.map(column => (
                 <Pair key={column.nombre} name={`${column.label || column.nombre}:`}>

@@ -2,6 +2,7 @@ import { router } from '@inertiajs/react'
 import { Plus, Trash2 } from 'lucide-react'
 import { fiscalComplaint } from '@/finance/model/fiscal'
 import type { FiscalFieldDefinition, PaisFiscalConfig } from '@/finance/model/invoices'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
@@ -31,6 +32,7 @@ export function FiscalFieldsDialog({ country, onSaved, onClose }: FiscalFieldsDi
   })
   const { fields, change, sendJson, busy } = form
   const definitions = fields.campos_adicionales
+  const keys = useLineKeys(definitions)
   const set = (index: number, changes: Partial<FiscalFieldDefinition>) =>
     change(now => ({
       campos_adicionales: now.campos_adicionales.map((one, at) =>
@@ -85,7 +87,7 @@ export function FiscalFieldsDialog({ country, onSaved, onClose }: FiscalFieldsDi
     >
       <ul className="flex flex-col gap-4">
         {definitions.map((field, index) => (
-          <li key={index} className="grid gap-3 rounded-md border border-border p-3 phone:grid-cols-2">
+          <li key={keys[index]} className="grid gap-3 rounded-md border border-border p-3 phone:grid-cols-2">
             <Field label="Nombre">
               <Input value={field.nombre} onChange={event => set(index, { nombre: event.target.value })} />
             </Field>

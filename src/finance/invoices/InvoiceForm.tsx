@@ -21,12 +21,13 @@ import type { PaisFiscalConfig } from '@/finance/model/invoices'
 import { firstCurrency } from '@/finance/model/money'
 import { withHeld } from '@/finance/stock/choices'
 import { useHomeCurrency } from '@/finance/useHomeCurrency'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { FilesField } from '@/shell/files/FilesField'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
-import { lineErrors } from '@/shell/forms/lineErrors'
+import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import type { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import type { Country } from '@/shell/places/geography'
@@ -79,6 +80,8 @@ const asList = <Row,>(rows: Row[] | undefined): Row[] => (Array.isArray(rows) ? 
 export function InvoiceForm(props: InvoiceFormProps) {
   const { title, subtitle, form, isNew, submitText, backHref, onSubmit } = props
   const { fields, errors, change, busy } = form
+  const keys = useLineKeys(fields.items)
+  const wrongList = listError(errors, 'items')
   const configs = asList(props.choices.configuracionesFiscales)
   const [created, setCreated] = useState<CrmCompany[]>([])
   const [filled, setFilled] = useState<FilledIn>(NOTHING_FILLED)
@@ -306,10 +309,15 @@ export function InvoiceForm(props: InvoiceFormProps) {
             )}
           </Card>
           <section className="card" aria-label="Líneas">
+            {wrongList && (
+              <p role="alert" className="p-3 text-error-ink text-xs">
+                {wrongList}
+              </p>
+            )}
             <ul>
               {fields.items.map((line, index) => (
                 <InvoiceLineRow
-                  key={index}
+                  key={keys[index]}
                   line={line}
                   index={index}
                   currency={fields.moneda}

@@ -3,6 +3,7 @@ import { type Invoice, paymentMethods } from '@/finance/model/invoices'
 import { sentAmount } from '@/finance/sentAmount'
 import { enteredAmount, sum } from '@/lib/amounts'
 import { formatMoney, formatNumber, today } from '@/lib/format'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -59,6 +60,7 @@ export function ModalRetenciones({
     }),
     { of: factura.id },
   )
+  const keys = useLineKeys(fields.retenciones)
   const symbols = monedas?.length
     ? Object.fromEntries(monedas.map(({ codigo, simbolo }) => [codigo, simbolo]))
     : SYMBOLS
@@ -175,7 +177,10 @@ export function ModalRetenciones({
         ) : (
           <>
             {fields.retenciones.map((one, index) => (
-              <div key={index} className="grid grid-cols-[1.5rem_minmax(0,1fr)_7rem] items-center gap-2">
+              <div
+                key={keys[index]}
+                className="grid grid-cols-[1.5rem_minmax(0,1fr)_7rem] items-center gap-2"
+              >
                 <Checkbox
                   aria-label={`Aplicar ${one.nombre || 'la retención'}`}
                   checked={one.activa}

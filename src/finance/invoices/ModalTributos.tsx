@@ -3,6 +3,7 @@ import type { Invoice, Tributo } from '@/finance/model/invoices'
 import { formatMonto } from '@/finance/model/money'
 import { sentAmount } from '@/finance/sentAmount'
 import { enteredAmount, product, round, sum } from '@/lib/amounts'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { lineErrors } from '@/shell/forms/lineErrors'
@@ -63,6 +64,7 @@ function Taxes({ onClose, facturacion, tiposTributo = {} }: ModalTributosProps) 
     },
   )
   const taxes = fields.tributos
+  const keys = useLineKeys(taxes)
   const kinds = Object.entries(Object.keys(tiposTributo).length > 0 ? tiposTributo : KINDS).sort(
     ([a], [b]) => Number(a) - Number(b),
   )
@@ -127,7 +129,10 @@ function Taxes({ onClose, facturacion, tiposTributo = {} }: ModalTributosProps) 
               </Field>
             )
             return (
-              <li key={index} className="grid gap-3 rounded-md border border-border p-3 phone:grid-cols-2">
+              <li
+                key={keys[index]}
+                className="grid gap-3 rounded-md border border-border p-3 phone:grid-cols-2"
+              >
                 <p className="col-span-full flex items-center justify-between font-medium">
                   Percepción #{index + 1}
                   <Button

@@ -17,6 +17,7 @@ import { tellRefusal } from '@/finance/movements/tellRefusal'
 import { useLines } from '@/finance/movements/useLines'
 import { sum } from '@/lib/amounts'
 import { formatPesos, today } from '@/lib/format'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Card } from '@/ui/Card'
@@ -76,6 +77,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
     { of: movimiento?.id ?? tipo },
   )
   const { fields, errors, change, send } = form
+  const keys = useLineKeys(fields.items)
   const choices = useMemo(
     () =>
       choicesOf(
@@ -173,7 +175,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
       >
         {fields.items.map((line, index) => (
           <MovementItemRow
-            key={index}
+            key={keys[index]}
             line={line}
             index={index}
             choices={choices}

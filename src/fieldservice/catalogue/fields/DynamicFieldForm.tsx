@@ -6,6 +6,7 @@ import {
   USE_MOMENTS,
   type UseMoment,
 } from '@/fieldservice/model/dynamicFields'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
@@ -153,11 +154,12 @@ export function DynamicFieldForm(props: DynamicFieldFormProps) {
 type OptionsProps = { options: string[]; error?: string; onChange: (options: string[]) => void }
 
 function Options({ options, error, onChange }: OptionsProps) {
+  const keys = useLineKeys(options)
   return (
     <fieldset className="flex flex-col gap-2">
       <legend className="mb-1.5 font-medium text-muted-foreground text-sm">Opciones *</legend>
       {options.map((option, place) => (
-        <div key={place} className="flex gap-2">
+        <div key={keys[place]} className="flex gap-2">
           <Input
             aria-label={`Opción ${place + 1}`}
             placeholder={`Opción ${place + 1}`}

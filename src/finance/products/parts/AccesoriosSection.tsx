@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import { Plus, Trash2 } from 'lucide-react'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { listError } from '@/shell/forms/lineErrors'
 import { Alert } from '@/ui/Alert'
 import { AmountInput } from '@/ui/AmountInput'
@@ -21,6 +22,7 @@ const COLUMNS = 'phone:grid-cols-[minmax(0,1fr)_minmax(0,1fr)_8rem_5rem_2.5rem]'
 
 export function AccesoriosSection(props: AccesoriosSectionProps) {
   const { accesorios = [], onChange, errors = {}, disabled = false } = props
+  const keys = useLineKeys(accesorios)
   const wrongList = listError(errors, 'accesorios')
   const set = (index: number, changes: Partial<ProductoAccesorio>) =>
     onChange(accesorios.map((one, at) => (at === index ? { ...one, ...changes } : one)))
@@ -55,7 +57,7 @@ export function AccesoriosSection(props: AccesoriosSectionProps) {
       <ul className="flex flex-col gap-3">
         {accesorios.map((accessory, index) => (
           <li
-            key={index}
+            key={keys[index]}
             className={clsx(
               'grid items-start gap-3 max-phone:rounded-md max-phone:border max-phone:border-border max-phone:p-3 phone:[&_label]:sr-only',
               COLUMNS,

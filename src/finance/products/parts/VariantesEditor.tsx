@@ -2,6 +2,7 @@ import { ChevronDown, ChevronUp, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { AtributoVariante } from '@/finance/model/products'
 import { withHeld } from '@/finance/stock/choices'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import { Alert } from '@/ui/Alert'
 import { AmountInput } from '@/ui/AmountInput'
@@ -37,6 +38,7 @@ export const variantName = (atributos: Record<string, string>) =>
 
 export function VariantesEditor(props: VariantesEditorProps) {
   const { variantes = [], atributosVariante = [], onChange, errors = {}, disabled = false } = props
+  const keys = useLineKeys(variantes)
   const [open, setOpen] = useState<number | null>(null)
   const wrongList = listError(errors, 'variantes')
   const set = (index: number, changes: Partial<ProductoVariante>) =>
@@ -75,7 +77,7 @@ export function VariantesEditor(props: VariantesEditorProps) {
           const wrong = lineErrors(errors, 'variantes', index)
           const Arrow = isOpen ? ChevronUp : ChevronDown
           return (
-            <li key={index} className="rounded-md border border-border">
+            <li key={keys[index]} className="rounded-md border border-border">
               <div className="flex items-center gap-2 pr-1">
                 <button
                   type="button"

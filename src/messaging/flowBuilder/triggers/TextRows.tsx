@@ -1,5 +1,6 @@
 import { Plus, Trash2 } from 'lucide-react'
 import { useRef } from 'react'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { Button } from '@/ui/Button'
 import { Input } from '@/ui/Field'
 
@@ -18,6 +19,7 @@ const showIt = (complaint: HTMLElement | null) => complaint?.scrollIntoView({ bl
 
 /** One or more short texts. The last one stays. */
 export function TextRows({ title, texts, onChange, placeholder, error, addsOnEnter }: TextRowsProps) {
+  const keys = useLineKeys(texts)
   const list = useRef<HTMLUListElement>(null)
   const add = () => {
     onChange([...texts, ''])
@@ -38,7 +40,7 @@ export function TextRows({ title, texts, onChange, placeholder, error, addsOnEnt
       )}
       <ul ref={list} className="flex flex-col gap-2">
         {texts.map((text, at) => (
-          <li key={at} className="flex gap-2">
+          <li key={keys[at]} className="flex gap-2">
             <Input
               aria-label={`${title} ${at + 1}`}
               value={text}

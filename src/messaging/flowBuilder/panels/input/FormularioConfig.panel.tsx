@@ -1,3 +1,4 @@
+import { useLineKeys } from '@/lib/useLineKeys'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Panel } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { AddButton, RowCard, useRows } from '@/messaging/flowBuilder/panels/parts/rows'
@@ -35,6 +36,7 @@ export default function FormularioConfig(props: ConfiguratorProps) {
 
 function Fields() {
   const { rows, add, change, remove, move } = useRows<FormField>('campos')
+  const keys = useLineKeys(rows)
   return (
     <section className="flex flex-col gap-2">
       <h4 className="font-medium text-muted-foreground text-sm">
@@ -44,7 +46,7 @@ function Fields() {
       <ul className="flex flex-col gap-2">
         {rows.map(({ variable, etiqueta, tipo }, at) => (
           <RowCard
-            key={at}
+            key={keys[at]}
             title={`Campo ${at + 1}`}
             removeText="Eliminar campo"
             onRemove={() => remove(at)}

@@ -1,3 +1,4 @@
+import { useLineKeys } from '@/lib/useLineKeys'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Line, Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { TargetChoice, TextKey, targetWords } from '@/messaging/flowBuilder/panels/parts/fields'
@@ -43,6 +44,7 @@ export default function BifurcacionConfig(props: ConfiguratorProps) {
 
 function Branches() {
   const { rows, add, change, remove } = useRows<Branch>('ramas')
+  const keys = useLineKeys(rows)
   return (
     <>
       <section className="flex flex-col gap-2">
@@ -53,7 +55,7 @@ function Branches() {
         <ul className="flex flex-col gap-2">
           {rows.map(({ etiqueta, nodo_destino_id }, at) => (
             <RowCard
-              key={at}
+              key={keys[at]}
               title={`Rama ${at + 1}`}
               removeText="Eliminar rama"
               onRemove={() => remove(at)}

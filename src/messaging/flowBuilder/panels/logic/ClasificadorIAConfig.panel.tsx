@@ -1,3 +1,4 @@
+import { useLineKeys } from '@/lib/useLineKeys'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Line, Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
@@ -52,6 +53,7 @@ export default function ClasificadorIAConfig(props: ConfiguratorProps) {
 function Categories() {
   const { set } = usePanel()
   const { rows, add, replace, remove } = useRows<string>('categorias')
+  const keys = useLineKeys(rows)
   return (
     <section className="flex flex-col gap-2">
       <h4 className="font-medium text-muted-foreground text-sm">📋 Categorías posibles</h4>
@@ -67,7 +69,7 @@ function Categories() {
       )}
       <ol className="flex flex-col gap-2">
         {rows.map((name, at) => (
-          <li key={at} className="flex items-center gap-2">
+          <li key={keys[at]} className="flex items-center gap-2">
             <span className="w-5 text-muted-foreground text-sm tabular-nums">{at + 1}.</span>
             <Input
               aria-label={`Categoría ${at + 1}`}

@@ -1,3 +1,4 @@
+import { useLineKeys } from '@/lib/useLineKeys'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Line, Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { SelectKey, TargetKey, targetWords } from '@/messaging/flowBuilder/panels/parts/fields'
@@ -60,6 +61,7 @@ export default function CondicionConfig(props: ConfiguratorProps) {
 function Conditions() {
   const { config, set } = usePanel()
   const { rows, add, change, remove } = useRows<Condition>('condiciones_extra')
+  const keys = useLineKeys(rows)
   const joined = textOf(config.operador_logico) || 'AND'
   return (
     <>
@@ -75,7 +77,7 @@ function Conditions() {
       <ul className="flex flex-col gap-2 empty:hidden">
         {rows.map((condition, at) => (
           <RowCard
-            key={at}
+            key={keys[at]}
             title={`${joined} — Condición ${at + 2}`}
             removeText="Eliminar condición"
             onRemove={() => remove(at)}

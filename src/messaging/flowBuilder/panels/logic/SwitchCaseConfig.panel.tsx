@@ -1,4 +1,5 @@
 import { memo, useEffect, useState } from 'react'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { TargetChoice, TargetKey, TextKey, targetWords } from '@/messaging/flowBuilder/panels/parts/fields'
@@ -53,6 +54,7 @@ function useGrowing(whole: number): number {
 function Cases() {
   const { config, set } = usePanel()
   const { rows, add, change, remove, move } = useRows<Case>('cases')
+  const keys = useLineKeys(rows)
   const shown = useGrowing(rows.length)
   return (
     <>
@@ -68,7 +70,7 @@ function Cases() {
         )}
         <ul className="flex flex-col gap-2">
           {rows.slice(0, shown).map((row, at) => (
-            <CaseCard key={at} {...{ row, at, change, remove, move }} isLast={at === rows.length - 1} />
+            <CaseCard key={keys[at]} {...{ row, at, change, remove, move }} isLast={at === rows.length - 1} />
           ))}
         </ul>
         <AddButton onClick={() => add({ valor: '', etiqueta: '', nodo_destino_id: null })}>
@@ -80,7 +82,7 @@ function Cases() {
         <div className="flex flex-col gap-0.5 break-words font-mono text-xs">
           <p>SWITCH {textOf(config.variable) || '???'}</p>
           {rows.map(({ valor, etiqueta, nodo_destino_id }, at) => (
-            <p key={at} className="pl-4">
+            <p key={keys[at]} className="pl-4">
               CASE "{valor || '???'}"{etiqueta && ` (${etiqueta})`} → {targetWords(nodo_destino_id)}
             </p>
           ))}

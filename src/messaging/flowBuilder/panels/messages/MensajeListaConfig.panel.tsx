@@ -1,3 +1,4 @@
+import { useLineKeys } from '@/lib/useLineKeys'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { BodyKeys, BubblePreview, PreviewButton } from '@/messaging/flowBuilder/panels/messages/BodyKeys'
 import { newRowId } from '@/messaging/flowBuilder/panels/messages/newRowId'
@@ -45,6 +46,7 @@ export default function MensajeListaConfig(props: ConfiguratorProps) {
 
 function Sections() {
   const { rows: sections, add, change, remove } = useRows<Section>('secciones')
+  const keys = useLineKeys(sections)
   const count = sections.reduce((sum, { filas = [] }) => sum + filas.length, 0)
   const newRow = (): Row => ({ id: newRowId(), titulo: '', descripcion: '' })
   return (
@@ -58,7 +60,7 @@ function Sections() {
             change(at, { filas: filas.map((row, other) => (other === place ? { ...row, ...changes } : row)) })
           return (
             <RowCard
-              key={at}
+              key={keys[at]}
               title={`Sección ${at + 1}`}
               removeText="Eliminar sección"
               onRemove={() => remove(at)}

@@ -1,3 +1,4 @@
+import { useLineKeys } from '@/lib/useLineKeys'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Line, Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
@@ -70,6 +71,7 @@ export default function ConsultaBDConfig(props: ConfiguratorProps) {
 function Filters({ fields }: { fields: string[] }) {
   const { config } = usePanel()
   const { rows, add, change, remove } = useRows<Filter>('filtros')
+  const keys = useLineKeys(rows)
   if (!config.tabla) return null
   return (
     <section className="flex flex-col gap-2">
@@ -78,7 +80,7 @@ function Filters({ fields }: { fields: string[] }) {
       <ul className="flex flex-col gap-2">
         {rows.map(({ campo, operador, valor }, at) => (
           <RowCard
-            key={at}
+            key={keys[at]}
             title={`Filtro ${at + 1}`}
             removeText="Eliminar filtro"
             onRemove={() => remove(at)}

@@ -1,3 +1,4 @@
+import { useLineKeys } from '@/lib/useLineKeys'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Line, Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { ChoiceKey, TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
@@ -64,13 +65,14 @@ export default function HttpRequestConfig(props: ConfiguratorProps) {
 
 function Headers() {
   const { rows, add, change, remove } = useRows<RequestHeader>('cabeceras')
+  const keys = useLineKeys(rows)
   return (
     <section className="flex flex-col gap-2">
       <h4 className="font-medium text-muted-foreground text-sm">Cabeceras</h4>
       <ul className="flex flex-col gap-2 empty:hidden">
         {rows.map(({ nombre, valor, guardado }, at) => (
           <RowCard
-            key={at}
+            key={keys[at]}
             title={`Cabecera ${at + 1}`}
             removeText="Eliminar cabecera"
             onRemove={() => remove(at)}
