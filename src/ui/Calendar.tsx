@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react'
-import { dayOf, toDate, today } from '@/lib/format'
 import { useMediaQuery } from '@/lib/useMediaQuery'
-import type { CalendarEvent, CalendarProps } from '@/ui/calendar/events'
+import type { CalendarEvent, CalendarPlace, CalendarProps } from '@/ui/calendar/events'
 import { Loading } from '@/ui/Loading'
 import { onDemand } from '@/ui/onDemand'
 
@@ -36,25 +35,17 @@ const PhoneCalendar = onDemand(
  */
 export function Calendar<Event extends CalendarEvent>(props: CalendarProps<Event>) {
   const isPhone = useMediaQuery('(width < 48rem)')
-  const [day, setDay] = useState(props.day)
+  // Whoever turns the device goes on where he was.
+  const [place, setPlace] = useState<Partial<CalendarPlace>>({ view: props.view, day: props.day })
   const Shown = isPhone ? PhoneCalendar : DeskCalendar
   return (
     <Shown
       {...props}
-      day={day}
-      onRange={range => {
-        setDay(dayWithin(range))
-        props.onRange?.(range)
+      {...place}
+      onPlace={next => {
+        setPlace(now => ({ ...now, ...next }))
+        props.onPlace?.(next)
       }}
     />
   )
-}
-
-/** Where somebody who turns the device goes on. */
-function dayWithin({ from, to }: { from: string; to: string }): string {
-  const now = today()
-  const middle = dayOf(new Date((toDate(from)!.getTime() + toDate(to)!.getTime()) / 2))
-  // A month is seen with days of its neighbours.
-  const isOfNow = from <= now && now <= to && now.slice(0, 7) === middle.slice(0, 7)
-  return isOfNow ? now : middle
 }

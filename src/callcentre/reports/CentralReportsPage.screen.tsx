@@ -8,7 +8,7 @@ import {
   PhoneOff,
   Users,
 } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { CentralPage, PlaceholderCards, refreshAction } from '@/callcentre/frame/CentralPage'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import { CDR_DISPOSITION_OPTIONS } from '@/callcentre/model/calls'
@@ -17,6 +17,7 @@ import { ReportEmptyChart } from '@/callcentre/reports/ReportEmptyChart'
 import { ReportRawData } from '@/callcentre/reports/ReportRawData'
 import { formatDate, today } from '@/lib/format'
 import { call } from '@/lib/http'
+import { useInAddress, useTabInAddress } from '@/shell/lists/useInAddress'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { RingChart } from '@/ui/RingChart'
@@ -25,9 +26,17 @@ import { TabList } from '@/ui/Tabs'
 
 const [GREEN, RED, AMBER, INDIGO, VIOLET] = REPORT_CHART_COLORS
 
+const TABS = [
+  { value: 'calls', label: 'Llamadas', icon: <Phone /> },
+  { value: 'queues', label: 'Colas', icon: <ListOrdered /> },
+  { value: 'agents', label: 'Agentes', icon: <Users /> },
+  { value: 'messages', label: 'Mensajes', icon: <MessageSquareText /> },
+]
+
 export default function CentralReportsPage() {
-  const [days, setDays] = useState(7)
-  const [tab, setTab] = useState('calls')
+  const [{ dias }, choose] = useInAddress({ dias: '7' })
+  const [tab, setTab] = useTabInAddress(TABS)
+  const days = REPORT_PERIOD_PRESETS.find(preset => String(preset.days) === dias)?.days ?? 7
   const span = { fecha_inicio: today(-Math.max(0, days - 1)), fecha_fin: today() }
   const central = useCentral(`reportes ${span.fecha_inicio} ${span.fecha_fin}`, {
     read: signal => readReport(route('admin.central.api.analytics', span), signal),
@@ -51,7 +60,7 @@ export default function CentralReportsPage() {
             size="small"
             variant={preset.days === days ? 'default' : 'outline'}
             aria-pressed={preset.days === days}
-            onClick={() => setDays(preset.days)}
+            onClick={() => choose({ dias: String(preset.days) })}
           >
             {preset.label}
           </Button>
@@ -66,12 +75,7 @@ export default function CentralReportsPage() {
         value={tab}
         onChange={setTab}
         className="border-border border-b max-phone:[&_svg]:hidden"
-        items={[
-          { value: 'calls', label: 'Llamadas', icon: <Phone /> },
-          { value: 'queues', label: 'Colas', icon: <ListOrdered /> },
-          { value: 'agents', label: 'Agentes', icon: <Users /> },
-          { value: 'messages', label: 'Mensajes', icon: <MessageSquareText /> },
-        ]}
+        items={TABS}
       />
       {isFilling ? <PlaceholderCards /> : central.data && <Report tab={tab} data={central.data} />}
     </CentralPage>

@@ -8,6 +8,7 @@ import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { toDate } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
 import { AppLayout } from '@/shell/AppLayout'
+import { useCalendarPlace } from '@/shell/lists/useCalendarPlace'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Badge, type Tone } from '@/ui/Badge'
@@ -71,6 +72,7 @@ export default function MyAttendanceCalendar() {
       <Head title="Calendario - Mi Asistencia" />
       {error && <Alert tone="error">{error}</Alert>}
       <Calendar
+        {...useCalendarPlace()}
         label="Mi asistencia"
         events={events}
         views={['month', 'week']}

@@ -1,6 +1,5 @@
 import { Head } from '@inertiajs/react'
 import { ChartPie, CheckCheck, DollarSign, MessagesSquare, RefreshCw, Send } from 'lucide-react'
-import { useState } from 'react'
 import { formatDay, formatMoney, formatNumber, today } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
 import { useMediaQuery } from '@/lib/useMediaQuery'
@@ -18,6 +17,7 @@ import {
   type WhatsAppAnalytics,
 } from '@/messaging/model/analytics'
 import { AppLayout } from '@/shell/AppLayout'
+import { useInAddress, useTabInAddress } from '@/shell/lists/useInAddress'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Card } from '@/ui/Card'
@@ -40,12 +40,16 @@ const ChartSkeleton = ({ height = 300 }: { height?: number }) => (
 type WhatsAppAnalyticsPageProps = { estadisticas?: DailyUse | null; canales?: SocialInboxStatusProps }
 
 export default function WhatsAppAnalyticsPage({ estadisticas, canales = {} }: WhatsAppAnalyticsPageProps) {
-  const [tab, setTab] = useState('mensajes')
-  const [range, setRange] = useState({ desde: today(-29), hasta: today() })
-  const [granularidad, setGranularity] = useState<Granularity>('DAY')
+  const [tab, setTab] = useTabInAddress(TABS)
+  const usual: Record<'desde' | 'hasta' | 'granularidad', string> = {
+    desde: today(-29),
+    hasta: today(),
+    granularidad: 'DAY',
+  }
+  const [range, choose] = useInAddress(usual)
   const isPhone = useMediaQuery('(width < 48rem)')
   const isWhole = range.desde !== '' && range.hasta !== '' && range.desde <= range.hasta
-  const query = new URLSearchParams({ ...range, granularidad })
+  const query = new URLSearchParams(range)
   const figures = useLookup<WhatsAppAnalytics>(
     isWhole ? `${route('whatsapp.analiticas.datos')}?${query}` : null,
     { keepsLast: true, wait: 250 },
@@ -79,10 +83,10 @@ export default function WhatsAppAnalyticsPage({ estadisticas, canales = {} }: Wh
       <AnalyticsRangeSelector
         startDate={range.desde}
         endDate={range.hasta}
-        onStartChange={desde => setRange({ ...range, desde })}
-        onEndChange={hasta => setRange({ ...range, hasta })}
-        granularity={granularidad}
-        onGranularityChange={setGranularity}
+        onStartChange={desde => choose({ desde })}
+        onEndChange={hasta => choose({ hasta })}
+        granularity={range.granularidad as Granularity}
+        onGranularityChange={granularidad => choose({ granularidad })}
       />
       {!isWhole && <Alert tone="warning">Elige un periodo que comience antes de terminar.</Alert>}
       <Looked of={figures} placeholder={<ChartSkeleton />}>

@@ -27,6 +27,8 @@ import {
 } from '@/messaging/model/appointments'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SelectFilter } from '@/shell/lists/ListFilters'
+import { CALENDAR_PLACE, useCalendarPlace } from '@/shell/lists/useCalendarPlace'
+import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
@@ -57,7 +59,8 @@ export default function AppointmentCalendarPage(props: AppointmentCalendarPagePr
   const { citas = [], estadisticas, profesionales = [], agentes = [], disponibilidades = [] } = props
   const { usuarios = [], filtros = {} } = props
   const mayWrite = can(useUser(), 'gestionar calendario whatsapp')
-  const [tab, setTab] = useState('calendario')
+  const [tab, setTab] = useTabInAddress(TABS)
+  const place = useCalendarPlace()
   const [dialog, setDialog] = useState<Opened<Partial<Appointment>> & { modo: 'crear' | 'editar' }>({
     ...CLOSED,
     modo: 'crear',
@@ -70,7 +73,7 @@ export default function AppointmentCalendarPage(props: AppointmentCalendarPagePr
   const [rule, setRule] = useState<Opened<AvailabilityRule>>(CLOSED)
   const list = useServerList(route('whatsapp.calendario.index'), filtros, {
     only: ['citas', 'estadisticas', 'filtros'],
-    looks: ['desde', 'hasta'],
+    looks: ['desde', 'hasta', ...CALENDAR_PLACE],
   })
   useTenantEntityRealtime('Cita', useTenantId())
 
@@ -135,6 +138,7 @@ export default function AppointmentCalendarPage(props: AppointmentCalendarPagePr
             </div>
           </ListFilters>
           <Calendar
+            {...place}
             label="Citas"
             events={citas.map(eventOf)}
             hours={hoursOf(citas)}

@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { ChartNoAxesColumn, CheckCheck, Clock, Tags } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { call } from '@/lib/http'
 import { reasonOf } from '@/lib/useLookup'
 import { DeliveryTab } from '@/messaging/metrics/DeliveryTab'
@@ -13,6 +13,7 @@ import { TimesTab } from '@/messaging/metrics/TimesTab'
 import type { ChannelMetrics } from '@/messaging/model/channelMetrics'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
+import { useInAddress, useTabInAddress } from '@/shell/lists/useInAddress'
 import { PageHeader } from '@/shell/PageHeader'
 import { appToast } from '@/ui/toast'
 
@@ -32,9 +33,13 @@ const TABS = [
 type MetricasProps = { resumenInicial?: ChannelMetrics | null; tieneQpl?: boolean }
 
 export default function Metricas({ resumenInicial = null, tieneQpl = false }: MetricasProps) {
-  const [metrics, setMetrics] = useState(resumenInicial)
-  const [chosen, setChosen] = useState('general')
-  const [period, setPeriod] = useState(thisMonth)
+  const month = thisMonth()
+  const [shown, show] = useInAddress(month)
+  const [chosen, setChosen] = useTabInAddress(TABS)
+  const [period, setPeriod] = useState(shown)
+  // The page comes with those of the present month.
+  const isOther = shown.desde !== month.desde || shown.hasta !== month.hasta
+  const [metrics, setMetrics] = useState(isOther ? null : resumenInicial)
   const { busy: cargando, run } = useBusy()
 
   const load = () =>
@@ -44,10 +49,14 @@ export default function Metricas({ resumenInicial = null, tieneQpl = false }: Me
       try {
         const { metricas } = await call<{ metricas?: ChannelMetrics }>('POST', url, { body })
         if (metricas) setMetrics(metricas)
+        show(period)
       } catch (error) {
         appToast.error('No se pudieron cargar las métricas', reasonOf(error))
       }
     })
+
+  const begin = useEffectEvent(() => isOther && void load())
+  useEffect(() => void begin(), [])
 
   return (
     <AppLayout

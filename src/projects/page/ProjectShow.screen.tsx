@@ -1,4 +1,4 @@
-import { Head } from '@inertiajs/react'
+import { Head, usePage } from '@inertiajs/react'
 import {
   Brush,
   Calculator,
@@ -23,6 +23,7 @@ import { type ProjectTab, SECTIONS } from '@/projects/model/guests'
 import { safeColor } from '@/projects/model/projects'
 import type { ProjectPageProps, TabProps } from '@/projects/page/pageProps'
 import { AppLayout } from '@/shell/AppLayout'
+import { useAddressFor } from '@/shell/lists/useInAddress'
 import { PageHeader } from '@/shell/PageHeader'
 import { useGatheredReload } from '@/shell/realtime/gatheredReload'
 import { Badge } from '@/ui/Badge'
@@ -95,6 +96,7 @@ export default function ProjectShow(props: ProjectShowProps) {
   // An invitation may have changed while the page was open.
   const open = pestanas.includes(chosen) ? chosen : pestanas[0]
   const visited = useVisited(open)
+  useAddressFor({ pestana: !open || open === 'resumen' ? '' : open })
   return (
     <AppLayout
       header={
@@ -149,10 +151,11 @@ export default function ProjectShow(props: ProjectShowProps) {
   )
 }
 
-/** A reload and the way back lead to where somebody was, as long as the window is open. */
+/** The address names the tab for others too; without it the project opens where somebody was, as long as the window is open. */
 function useOpenTab(project: number): [ProjectTab, (tab: ProjectTab) => void] {
   const key = `proyecto_${project}_pestana`
-  const [tab, setTab] = useState(() => readStored<ProjectTab>(key, session) ?? 'resumen')
+  const named = new URL(usePage().url, location.origin).searchParams.get('pestana') as ProjectTab | null
+  const [tab, setTab] = useState(() => named ?? readStored<ProjectTab>(key, session) ?? 'resumen')
   const open = (next: ProjectTab) => {
     setTab(next)
     writeStored(key, next, session)

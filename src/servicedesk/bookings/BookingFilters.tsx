@@ -25,10 +25,10 @@ export function BookingFilters(props: BookingFiltersProps) {
   const { filtros, setFiltros, proveedores, regiones, comunas, tecnicos } = props
   const isIn = (region: string) => (commune: Commune) => !region || String(commune.id_region) === region
   const set = (name: BookingFilter, value: string) => {
-    const next = { ...filtros, [name]: value || undefined }
+    const next = { ...filtros, [name]: value }
     const commune = comunas.find(({ id }) => String(id) === next.id_comuna)
     // It would narrow the list without being among the choices.
-    if (name === 'id_region' && commune && !isIn(value)(commune)) next.id_comuna = undefined
+    if (name === 'id_region' && commune && !isIn(value)(commune)) next.id_comuna = ''
     setFiltros(next)
   }
   const select = (

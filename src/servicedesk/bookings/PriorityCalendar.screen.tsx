@@ -7,6 +7,7 @@ import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SelectFilter } from '@/shell/lists/ListFilters'
+import { CALENDAR_PLACE, useCalendarPlace } from '@/shell/lists/useCalendarPlace'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { Calendar } from '@/ui/Calendar'
@@ -54,8 +55,10 @@ export default function PriorityCalendarPage(props: PriorityCalendarPageProps) {
   const user = useUser()
   const list = useServerList(route('qpl.calendario.prioridades'), filters, {
     only: ['incidentes', 'filters'],
+    looks: CALENDAR_PLACE,
   })
-  const [day, setDay] = useState<string>()
+  const place = useCalendarPlace()
+  const [jumps, setJumps] = useState(0)
   const seesIncidents = can(user, 'ver incidentes')
   const open = (id: number) => seesIncidents && router.visit(route('qpl.incidentes.show', id))
   const actions: PageHeaderAction[] = []
@@ -94,17 +97,20 @@ export default function PriorityCalendarPage(props: PriorityCalendarPageProps) {
         </ListFilters>
       </Card>
       <Calendar
-        key={day ?? 'month'}
+        {...place}
+        // A press on a day opens it, as if the calendar had begun there.
+        key={jumps}
         label="Incidentes por día"
         events={incidentes.map(eventOf)}
         views={['month', 'week', 'day']}
-        view={day ? 'day' : 'month'}
-        day={day}
         onPhones="month"
         most={4}
         height="content"
         onOpen={({ id }) => open(Number(id))}
-        onAdd={start => setDay(start.slice(0, 10))}
+        onAdd={start => {
+          place.onPlace({ view: 'day', day: start.slice(0, 10) })
+          setJumps(jumps + 1)
+        }}
       />
       {coming.length > 0 && (
         <Card title="Próximas visitas">

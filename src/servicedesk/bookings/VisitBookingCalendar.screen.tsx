@@ -21,6 +21,8 @@ import {
   type VisitBooking,
 } from '@/servicedesk/model/booking'
 import { AppLayout } from '@/shell/AppLayout'
+import { useCalendarPlace } from '@/shell/lists/useCalendarPlace'
+import { useInAddress } from '@/shell/lists/useInAddress'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Calendar } from '@/ui/Calendar'
@@ -49,16 +51,25 @@ const eventOf = ({ title, start, end, backgroundColor, classNames, extendedProps
   }
 }
 
+const ALL: Required<BookingFilterValues> = {
+  id_proveedor: '',
+  id_region: '',
+  id_comuna: '',
+  id_tecnico: '',
+  estado: '',
+}
+
 /** The visits that were agreed with merchants. */
 export default function VisitBookingCalendarPage(props: VisitBookingCalendarPageProps) {
   useSendsNow()
   const { proveedores = [], regiones = [], comunas = [], tecnicos = [] } = props
   const [range, setRange] = useState<{ from: string; to: string }>()
-  const [filtros, setFiltros] = useState<BookingFilterValues>({})
+  const [filtros, choose] = useInAddress(ALL)
+  const place = useCalendarPlace()
   const [shown, setShown] = useState<{ booking: VisitBooking; opening: number; open: boolean }>()
   const lastClick = useRef(0)
 
-  const set = Object.entries(filtros).filter((entry): entry is [string, string] => Boolean(entry[1]))
+  const set = Object.entries(filtros).filter(([, value]) => value)
   const [start, end] = range ? [range.from, dayAfter(range.to)] : ['', '']
   const events = useAddress<{ eventos?: BookingEvent[] }>(
     range &&
@@ -104,10 +115,14 @@ export default function VisitBookingCalendarPage(props: VisitBookingCalendarPage
         estadisticas={stats.data?.estadisticas}
         loading={stats.slow || !(stats.data || stats.error)}
       />
-      <BookingFilters {...{ filtros, setFiltros, proveedores, regiones, comunas, tecnicos }} />
+      <BookingFilters
+        {...{ filtros, proveedores, regiones, comunas, tecnicos }}
+        setFiltros={next => choose({ ...ALL, ...next })}
+      />
       {events.error && <Alert tone="error">{events.error}</Alert>}
       <section className="relative" aria-busy={events.loading}>
         <Calendar
+          {...place}
           label="Visitas agendadas"
           events={(events.data?.eventos ?? []).map(eventOf)}
           views={['month', 'week', 'day']}

@@ -2,10 +2,12 @@ import { Head } from '@inertiajs/react'
 import clsx from 'clsx'
 import { LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { today } from '@/lib/format'
 import { DashboardSkeleton } from '@/servicedesk/dashboards/DashboardSkeleton'
 import { PeriodFilter } from '@/servicedesk/dashboards/PeriodFilter'
-import { type Filtros, useMetrics } from '@/servicedesk/dashboards/useMetrics'
+import { type AskedPeriod, type Filtros, useMetrics } from '@/servicedesk/dashboards/useMetrics'
 import { AppLayout } from '@/shell/AppLayout'
+import { useAddressFor, useTabInAddress } from '@/shell/lists/useInAddress'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { TabList } from '@/ui/Tabs'
@@ -36,11 +38,21 @@ type DashboardFrameProps = {
   isEmptyWithout?: boolean
 }
 
+/** As the server reads it from the page's address; the present month needs no name. */
+const namedPeriod = ({ filtro, fecha, fecha_inicio, fecha_fin }: AskedPeriod) => ({
+  tipo: filtro === 'mes' ? '' : filtro,
+  fecha: filtro === 'rango' || fecha === today().slice(0, 7) ? '' : fecha,
+  fecha_inicio: filtro === 'rango' ? fecha_inicio : '',
+  fecha_fin: filtro === 'rango' ? fecha_fin : '',
+})
+
 /** A page of figures: which days, which tab, and what the server knows of them. */
 export function DashboardFrame(props: DashboardFrameProps) {
   const { family, exportPath, title, subtitle, icon, filtros = {}, tabs, blocks } = props
   const silent = tabs.filter(({ Body }) => !Body).map(({ key }) => key)
-  const metrics = useMetrics(family, filtros, silent)
+  const [first, nameTab] = useTabInAddress(tabs.map(({ key }) => ({ value: key })))
+  const metrics = useMetrics(family, filtros, silent, first)
+  useAddressFor(namedPeriod(metrics.inForce))
   const { tab, data, loading, error } = metrics
   const { Body, settings } = tabs.find(({ key }) => key === tab)!
   const hasData = data !== undefined && data !== null
@@ -64,7 +76,10 @@ export function DashboardFrame(props: DashboardFrameProps) {
       {error && <Alert tone="error">{error}</Alert>}
       <TabList
         value={tab}
-        onChange={metrics.open}
+        onChange={tab => {
+          nameTab(tab)
+          metrics.open(tab)
+        }}
         items={tabs.map(({ key, label, icon }) => ({ value: key, label, icon }))}
         stretch
         className={clsx(

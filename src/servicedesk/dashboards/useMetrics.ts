@@ -45,9 +45,10 @@ async function read(url: string, query: Record<string, string>): Promise<Dashboa
  * The figures of a dashboard, tab by tab. An answer counts only while nothing newer was asked for its tab and the
  * figures weren't thrown away since: those of one month never stand under the name of another.
  */
-export function useMetrics(family: string, filtros: Filtros, silentTabs: string[] = []) {
-  const [tab, setTab] = useState('resumen')
+export function useMetrics(family: string, filtros: Filtros, silentTabs: string[] = [], first = 'resumen') {
+  const [tab, setTab] = useState(first)
   const [period, setPeriod] = useState(() => periodOf(filtros))
+  const [inForce, setInForce] = useState(period)
   const [figures, setFigures] = useState<Record<string, Known>>({})
   const [description, setDescription] = useState<string>()
   const [error, setError] = useState<string>()
@@ -61,6 +62,7 @@ export function useMetrics(family: string, filtros: Filtros, silentTabs: string[
 
   const ask = async () => {
     const { tab: wanted, period } = chosen.current
+    setInForce(period)
     if (silentTabs.includes(wanted)) return
     const question = ++asked.current
     newest.current[wanted] = question
@@ -100,6 +102,8 @@ export function useMetrics(family: string, filtros: Filtros, silentTabs: string[
       void ask()
     },
     period,
+    /** What was asked for last; `period` may have been changed since. */
+    inForce,
     change: (changes: Partial<AskedPeriod>) => {
       chosen.current.period = { ...chosen.current.period, ...changes }
       setPeriod(chosen.current.period)

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { BoardRow } from '@/servicedesk/terreno/boardRow'
 import { EventPanel } from '@/servicedesk/terreno/EventPanel'
 import { EVENT_KINDS, type FieldEvent, fieldEvents } from '@/servicedesk/terreno/fieldEvents'
+import { useCalendarPlace } from '@/shell/lists/useCalendarPlace'
 import { Calendar } from '@/ui/Calendar'
 
 type TicketsCalendarProps = {
@@ -44,6 +45,7 @@ export function TicketsCalendar({ tickets, onReasignar }: TicketsCalendarProps) 
       <div className="flex items-start gap-4 max-lg:flex-col">
         <div className="min-w-0 flex-1 max-lg:w-full">
           <Calendar
+            {...useCalendarPlace()}
             label="Visitas y asignaciones"
             className="h-[calc(100dvh-14rem)]"
             events={events}

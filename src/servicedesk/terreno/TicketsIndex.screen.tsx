@@ -14,6 +14,7 @@ import { useTechnicianChange } from '@/servicedesk/terreno/useTechnicianChange'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { Pagination } from '@/shell/lists/Pagination'
+import { CALENDAR_PLACE } from '@/shell/lists/useCalendarPlace'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -38,7 +39,7 @@ export default function TicketsIndex({ tickets, filters, ...choices }: TicketsIn
   const list = useServerList(route('qpl.terreno.tickets.index'), filters, {
     only: ['tickets', 'filters'],
     sortNames: ['sort_by', 'sort_order'],
-    looks: ['view_mode'],
+    looks: ['view_mode', ...CALENDAR_PLACE],
     silentOffline: true,
   })
   const [pageSize, setPageSize] = useState(USUAL_SIZE)
@@ -63,7 +64,9 @@ export default function TicketsIndex({ tickets, filters, ...choices }: TicketsIn
       onFinish: () => setRefreshing(false),
     })
   const order = () => {
-    const names = Object.keys(filters).filter(name => !['view_mode', 'per_page', 'page'].includes(name))
+    const names = Object.keys(filters).filter(
+      name => !['view_mode', 'per_page', 'page', ...CALENDAR_PLACE].includes(name),
+    )
     const inForce = names.filter(name => list.value(name) || name.startsWith('sort_'))
     return exportBoard(Object.fromEntries(inForce.map(name => [name, list.value(name)])))
   }

@@ -10,7 +10,7 @@ import theme from '@fullcalendar/react/themes/breezy'
 import timeGrid from '@fullcalendar/react/timegrid'
 import clsx from 'clsx'
 import { useState } from 'react'
-import { dayOf } from '@/lib/format'
+import { dayOf, today } from '@/lib/format'
 import { isSameList } from '@/ui/board/useMoves'
 import {
   type CalendarEvent,
@@ -36,7 +36,6 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
     label,
     events,
     views = ALL_VIEWS,
-    view = views[0] ?? 'month',
     hours,
     workingHours,
     wholeDays = true,
@@ -46,11 +45,13 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
     onAdd,
     onLeave,
     onRange,
+    onPlace,
     height = 'window',
     className,
   } = props
   const [shown, setShown] = useState(events)
   const [firstDay] = useState(props.day)
+  const [firstView] = useState(() => views.find(view => view === props.view) ?? views[0] ?? 'month')
   const [busy, setBusy] = useState(0)
   const [showsHours, setShowsHours] = useState(false)
   const showsNight = showsHours && !hours
@@ -85,7 +86,7 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
         prevHint="$0 anterior"
         viewHint={name => `Vista: ${name.toLowerCase()}`}
         height={height === 'window' ? '100%' : showsNight ? NIGHT_SCROLLS : 'auto'}
-        initialView={VIEWS[view]}
+        initialView={VIEWS[firstView]}
         initialDate={firstDay}
         headerToolbar={{
           left: 'prev,next today',
@@ -133,6 +134,13 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
         datesSet={({ start, end, view }) => {
           setShowsHours(view.type.startsWith('timeGrid'))
           onRange?.({ from: dayOf(start), to: dayAfter(dayOf(end), -1) })
+          // A month is seen with days of its neighbours.
+          const [first, next] = [dayOf(view.currentStart), dayOf(view.currentEnd)]
+          const isNow = first <= today() && today() < next
+          onPlace?.({
+            view: ALL_VIEWS.find(name => VIEWS[name] === view.type),
+            day: isNow ? today() : first,
+          })
         }}
       />
     </section>

@@ -13,13 +13,14 @@ const MONDAY = { weekStartsOn: 1 } as const
 
 /** A week or a month in small, and the cards of the chosen day; a week shows those of the next days too. */
 export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<Event>) {
-  const { label, events, onPhones = 'week', most = 2, onOpen, onAdd, onLeave, onRange } = props
+  const { label, events, onPhones = 'week', most = 2, onOpen, onAdd, onLeave, onRange, onPlace } = props
   const isMonth = onPhones === 'month'
   const [day, setDay] = useState(props.day ?? today())
   const date = toDate(day)!
   const first = dayOf(startOfWeek(isMonth ? startOfMonth(date) : date, MONDAY))
   const last = dayOf(endOfWeek(isMonth ? endOfMonth(date) : date, MONDAY))
   useEffect(() => onRange?.({ from: first, to: last }), [first, last])
+  useEffect(() => onPlace?.({ day }), [day])
 
   const found = byDay(events, first, last)
   const on = (day: string) => found.get(day)?.filter(({ isBand }) => !isBand) ?? []

@@ -21,6 +21,9 @@ export type CalendarEvent = Movable &
 
 export type CalendarView = 'month' | 'week' | 'day' | 'list'
 
+/** Where a calendar stands. Phones have no views to choose from. */
+export type CalendarPlace = { view?: CalendarView; day: string }
+
 export type CalendarProps<Event extends CalendarEvent> = {
   /** Names the calendar for screen readers. */
   label: string
@@ -50,6 +53,8 @@ export type CalendarProps<Event extends CalendarEvent> = {
   most?: number
   /** The days in sight, first and last, whenever they change: load their events. */
   onRange?: (range: { from: string; to: string }) => void
+  /** The view and the day, whenever they change: `useCalendarPlace` of the shell keeps them in the address. */
+  onPlace?: (place: CalendarPlace) => void
   /** It fills what a header leaves of the window, or is as high as its content. */
   height?: 'window' | 'content'
   className?: string

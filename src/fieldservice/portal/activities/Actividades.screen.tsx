@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { toDate } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
+import { useCalendarPlace } from '@/shell/lists/useCalendarPlace'
 import { FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
 import { Alert } from '@/ui/Alert'
 import { Badge, type Tone } from '@/ui/Badge'
@@ -117,6 +118,7 @@ export default function Actividades({ proximas = [] }: { proximas?: Upcoming[] }
         </Alert>
       )}
       <Calendar
+        {...useCalendarPlace()}
         label="Actividades"
         events={events}
         views={['month', 'week']}

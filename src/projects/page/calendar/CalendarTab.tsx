@@ -8,6 +8,7 @@ import {
 } from '@/projects/model/calendarEvents'
 import { milestoneStates, taskStates } from '@/projects/model/tasks'
 import type { TabProps } from '@/projects/page/pageProps'
+import { useCalendarPlace } from '@/shell/lists/useCalendarPlace'
 import { Calendar } from '@/ui/Calendar'
 import { Dialog } from '@/ui/Dialog'
 import { Facts } from '@/ui/Facts'
@@ -43,6 +44,7 @@ export function CalendarTab({ proyecto, tareas = [], hitos = [] }: TabProps) {
         />
       </div>
       <Calendar
+        {...useCalendarPlace()}
         label={`Calendario de ${proyecto.nombre}`}
         events={events}
         views={['month', 'list']}
