@@ -1,7 +1,7 @@
 import { expect, test } from '../support/test'
 
 const LIST = '/qpl/incidentes'
-const BOX = { name: /^Seleccionar (?!todos)/ } as const
+const BOX = { name: 'Seleccionar', exact: true } as const
 
 test('what is chosen belongs to the filters in sight, also remembered ones, and a late answer chooses nothing', async ({
   page,

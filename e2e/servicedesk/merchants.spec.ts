@@ -25,17 +25,11 @@ test('an agent opens tickets from the merchants: one by its number, many that ha
 
   // What was chosen under other filters gets no ticket.
   const bar = page.getByRole('region', { name: 'Selección' })
-  await page
-    .getByRole('checkbox', { name: /^Seleccionar (?!todos)/ })
-    .first()
-    .check()
+  await page.getByRole('checkbox', { name: 'Seleccionar', exact: true }).first().check()
   await expect(bar).toBeVisible()
   await page.getByLabel('Incidentes', { exact: true }).selectOption('Sin incidentes')
   await expect(bar).toHaveCount(0)
-  await page
-    .getByRole('checkbox', { name: /^Seleccionar (?!todos)/ })
-    .first()
-    .check()
+  await page.getByRole('checkbox', { name: 'Seleccionar', exact: true }).first().check()
   await bar.getByRole('button', { name: /^Seleccionar todos/ }).click()
   await expect(bar).toContainText('8 comercios')
   await bar.getByRole('button', { name: 'Crear tickets' }).click()

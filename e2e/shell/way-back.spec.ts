@@ -123,3 +123,30 @@ test('the address of a dashboard names its period and its tab', async ({ page, s
   await expect(page.getByText('Marzo de 2025')).toBeVisible()
   await expect(page.getByRole('tab', { name: 'Técnicos' })).toHaveAttribute('aria-selected', 'true')
 })
+
+test('a way back whose page cannot be had leads nowhere: what is typed then belongs to the page that stayed', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin')
+  await page.goto('/areas')
+  await page.route('**/cargos', async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, json: { ...(await response.json()), version: 'newer' } })
+  })
+  await open(page, 'Cargos')
+  // Pages of an older client come from the server, or as the device has kept them.
+  await page.evaluate(async () => {
+    for (const name of await caches.keys()) await caches.delete(name)
+  })
+  await page.route('**/areas', route => route.abort())
+  await page.evaluate(() => history.back())
+  await expect(page.getByText('No se pudo abrir la página')).toBeVisible()
+  await expect(page).toHaveURL('/cargos')
+  await expect(heading(page, 'Cargos')).toBeVisible()
+
+  await page.unroute('**/areas')
+  await page.evaluate(() => history.back())
+  await expect(heading(page, 'Áreas')).toBeVisible()
+  await expect(page).toHaveURL('/areas')
+})

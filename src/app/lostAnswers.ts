@@ -1,5 +1,6 @@
 import type { HttpNetworkError, Visit } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
+import { returnToShownPage } from '@/app/shownEntry'
 import { toast } from '@/ui/toast'
 
 type Asked = Pick<Visit, 'method'> & { url: string }
@@ -31,6 +32,7 @@ export function reportLostAnswers(): void {
 const addressOf = ({ url }: { url: URL }) => url.href.replace(/#.*/, '')
 
 export function reportUnopenedPage(): void {
+  returnToShownPage()
   const description = navigator.onLine
     ? 'El servidor no responde. Revisa tu conexión e intenta de nuevo.'
     : 'Sin conexión se abren solo las páginas que ya visitaste.'

@@ -12,6 +12,7 @@ import { reportLostAnswers } from '@/app/lostAnswers'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
 import { tellOfWritesSentBeside } from '@/app/sentBeside'
 import { showFirstErrors } from '@/app/showFirstErrors'
+import { noteShownEntry } from '@/app/shownEntry'
 import { ignoreStrayFiles } from '@/app/strayFiles'
 import { APP_NAME } from '@/lib/brand'
 import { firstPage } from '@/lib/firstPage'
@@ -36,6 +37,7 @@ giveWritesKeys()
 openCopies()
 tellOfWritesSentBeside()
 router.on('httpException', handleInvalidResponse)
+noteShownEntry()
 reportLostAnswers()
 noticeGoneRecords()
 noticeFailedReloads()

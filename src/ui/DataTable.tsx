@@ -272,7 +272,9 @@ function Line<Row>({ id, row, columns, choice, hrefOf, onOpen, hasMenu }: LinePr
     >
       {choice && (
         <td className="pl-4">
-          {choice !== 'none' && <Checkbox {...named('Seleccionar', id)} data-choice checked={selected} />}
+          {choice !== 'none' && (
+            <Checkbox aria-label="Seleccionar" aria-describedby={id} data-choice checked={selected} />
+          )}
         </td>
       )}
       {columns.map(column => {
@@ -369,7 +371,8 @@ function Cards<Row>(props: RowsProps<Row>) {
           >
             {selection && canSelect(row) && (
               <Checkbox
-                {...named('Seleccionar', nameId)}
+                aria-label="Seleccionar"
+                aria-describedby={nameId}
                 className="mt-1 size-5"
                 checked={selection.has(id)}
                 onCheckedChange={() => selection.toggle(id)}
@@ -422,13 +425,8 @@ function Cards<Row>(props: RowsProps<Row>) {
   )
 }
 
-/** "Acciones Panadería Sol": what a control of a row does, and to which. `of` is the element with the row's name. */
-const named = (words: string, of: string) => {
-  const id = `${of}${words[0]}`
-  return { id, 'aria-label': words, 'aria-labelledby': `${id} ${of}` }
-}
-
 type MenuButtonProps = {
+  /** The element with the row's name. */
   of: string
   /** Missing where the table hears of it. */
   onOpen?: (anchor: HTMLElement) => void
@@ -438,7 +436,8 @@ function MenuButton({ of, onOpen }: MenuButtonProps) {
   return (
     <button
       type="button"
-      {...named('Acciones', of)}
+      aria-label="Acciones"
+      aria-describedby={of}
       aria-haspopup="menu"
       data-menu
       onClick={onOpen && (event => onOpen(event.currentTarget))}

@@ -15,6 +15,14 @@ export type Store<Access extends Mode> = IDBPObjectStore<unknown, [string], stri
 
 let connection: Promise<IDBPDatabase> | undefined
 
+/** Under way: a write has to wait for those that began before it. */
+const reads = new Set<{ name: string; abort: () => void }>()
+
+/** For a page that is being closed: its last write would be lost behind them. */
+export function endReads(name: keyof typeof STORES): void {
+  for (const read of reads) if (read.name === name) read.abort()
+}
+
 /** Runs `work` in one transaction: other tabs see all of it or nothing, and wait for their turn. */
 export async function inStore<Result, Access extends Mode>(
   name: keyof typeof STORES,
@@ -24,6 +32,8 @@ export async function inStore<Result, Access extends Mode>(
   const transaction = await begin(name, access)
   // A failure shows up in `work` as well; what counts is that nobody else has to look at it.
   transaction.done.catch(() => undefined)
+  const read = { name, abort: () => abort(transaction) }
+  if (access === 'readonly') reads.add(read)
   try {
     const result = await work(transaction.store)
     await transaction.done
@@ -31,6 +41,8 @@ export async function inStore<Result, Access extends Mode>(
   } catch (error) {
     abort(transaction)
     throw error
+  } finally {
+    reads.delete(read)
   }
 }
 

@@ -4,7 +4,7 @@ import { fieldErrors } from '@/lib/fieldErrors'
 import { isVerdict, serverMessage } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
 import { writeOwn } from '@/lib/storage'
-import { identityOf } from '@/offline/queue/currentUser'
+import { currentPage, identityOf } from '@/offline/queue/currentUser'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { OF_ANOTHER_SESSION, OF_SOMEBODY_ELSE, writerHeader } from '@/offline/queue/writer'
@@ -53,10 +53,11 @@ export function sendQueued(
       method: request.method.toLowerCase() as VisitOptions['method'],
       data,
       headers: headersOf(request),
-      preserveState: false,
-      preserveScroll: false,
       // Nobody comes back to a form that has done its work.
       replace: true,
+      // Its person stays where he is on the page: at the same tab, with the same filters open.
+      preserveState: isSameScreen,
+      preserveScroll: isSameScreen,
       onBefore: visit => {
         // Some redirects come as a second visit with the same callbacks.
         redirected = visit.method === 'get'
@@ -97,6 +98,8 @@ export function sendQueued(
     }
   })
 }
+
+const isSameScreen = (page: Page) => page.component === currentPage().component
 
 export function judgeStatus(status: number, error?: string): Outcome {
   if (status === 401 || status === OF_ANOTHER_SESSION) return { kind: 'signedOut' }

@@ -14,6 +14,7 @@ async function openTab() {
   return { ...typed, notes: typed.keptInput('nota', '') }
 }
 
+let slowLock: (() => Promise<void>) | undefined
 /** As browsers have them: held by a page until it goes. */
 const held = new Set<string>()
 vi.stubGlobal('navigator', {
@@ -21,7 +22,10 @@ vi.stubGlobal('navigator', {
   locks: {
     request: async (name: string, ...rest: unknown[]) => {
       if (rest.length === 1) held.add(name)
-      else if ((rest[0] as LockOptions).ifAvailable) return !held.has(name)
+      else if ((rest[0] as LockOptions).ifAvailable) {
+        await slowLock?.()
+        return !held.has(name)
+      }
       // The answer comes late, as while a page is being drawn.
       else throw new DOMException('Timed out', 'AbortError')
       return true
@@ -57,6 +61,26 @@ test('what was typed is back after the page was killed, until it is sent', async
 
   const third = await openTab()
   expect(await third.notes.restoreAll()).toEqual([])
+})
+
+test('what was sent while the device was asked for it stays sent', async () => {
+  const first = await openTab()
+  first.notes.change('12', 'Voy')
+  await first.keepAtOnce()
+  held.clear()
+
+  const second = await openTab()
+  let answer = () => {}
+  slowLock = vi.fn(() => new Promise<void>(resolve => (answer = resolve)))
+  const late = second.notes.restoreAll()
+  await vi.waitFor(() => expect(slowLock).toHaveBeenCalled())
+  slowLock = undefined
+  await second.notes.restore('12')
+  expect(second.notes.read('12')).toBe('Voy')
+  second.notes.change('12', '')
+  answer()
+  await late
+  expect(second.notes.read('12')).toBe('')
 })
 
 test('two tabs each keep their own words, and nothing takes the place of what is being typed', async () => {

@@ -1,4 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react'
+import { endReads } from '@/offline/queue/appDatabase'
 import { isConfidential } from '@/offline/queue/confidential'
 import { markUnsavedInput, useHalfWritten } from '@/offline/queue/unsavedInput'
 import {
@@ -102,9 +103,11 @@ export function keptInput<Value>(
     filling: key => at(placeOf(key))?.present?.filling,
     restore: async (key, isAlike = () => false) => {
       const place = placeOf(key)
-      if (at(place)?.present) return
+      const before = at(place)
+      if (before?.present) return
       const [found] = await find(keys => (keys.includes(key) ? [key] : keys.filter(isAlike).slice(0, 1)))
-      if (!found || at(place)?.present) return
+      // What was sent while the device was asked must not come back.
+      if (!found || at(place) !== before) return
       const { filling } = found.kept
       const value = found.kept.value as Value
       if (found.place[3] === key) return put(place, value, found.copy, filling)
@@ -114,8 +117,11 @@ export function keptInput<Value>(
       writeSoon(place, false)
     },
     restoreAll: async () => {
+      const before = new Map(entries)
       for (const { place, copy, kept } of await find(keys => keys)) {
-        if (!at(place)?.present) put(place, kept.value as Value, copy, kept.filling)
+        const known = at(place)
+        const isUntouched = known === before.get(idOf(place)) && !known?.present
+        if (isUntouched) put(place, kept.value as Value, copy, kept.filling)
       }
       const kind = [...present(), name]
       const isHere = ({ place, present }: Entry) =>
@@ -225,7 +231,10 @@ function watchPage(): void {
   if (isWatched) return
   isWatched = true
   document.addEventListener('visibilitychange', () => document.hidden && void keepAtOnce())
-  window.addEventListener('pagehide', () => void keepAtOnce())
+  window.addEventListener('pagehide', () => {
+    endReads('offline_data')
+    void keepAtOnce()
+  })
   window.addEventListener('beforeunload', event => {
     if (isRefused && unwritten.size > 0) event.preventDefault()
   })

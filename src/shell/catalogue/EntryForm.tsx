@@ -21,7 +21,11 @@ type EntryFormProps = {
 const NOTHING: Values = {}
 
 export function EntryForm({ of, row, busy, run, onSaved, onClose }: EntryFormProps) {
-  const [typed, setTyped] = useTyped('entrada de lista', NOTHING, `${of.address} ${row?.id ?? 'nueva'}`)
+  const [typed, setTyped, filling] = useTyped(
+    'entrada de lista',
+    NOTHING,
+    `${of.address} ${row?.id ?? 'nueva'}`,
+  )
   const values: Values = { ...valuesOf(of, row), ...typed }
   const [errors, setErrors] = useState<Record<string, string>>({})
   const fields = of.fields.filter(({ shown }) => shown?.(values) ?? true)
@@ -36,7 +40,7 @@ export function EntryForm({ of, row, busy, run, onSaved, onClose }: EntryFormPro
           body: values,
           headers: untouchedHeader(valuesOf(of, row), values),
         })
-      : await judgedCall('POST', of.address, { body: values })
+      : await judgedCall('POST', of.address, { body: values, filling })
     if (outcome.kind === 'recorded') {
       setTyped(NOTHING)
       appToast.success(row ? of.done.updated : of.done.created)

@@ -1,4 +1,9 @@
+import type { RequestPayload } from '@inertiajs/core'
+import { readStored, session, writeStored } from '@/lib/storage'
 import { contentOf, digestOf, newKey } from '@/offline/connection/writeKeys'
+import { currentUser } from '@/offline/queue/currentUser'
+import { isSensitive } from '@/offline/queue/sensitive'
+import { nameOf } from '@/offline/queue/writer'
 
 type Write = Parameters<typeof contentOf>[0]
 
@@ -12,11 +17,23 @@ const open = new Map<string, { key: string; method: string; url: string }>()
 export function keyOfTries(write: Write, { key, filling }: KnownBy = {}): { key: string; end: () => void } {
   if (key) return { key, end: () => undefined }
   const content = contentOf(write)
-  const own = open.get(content)?.key ?? (filling ? `${filling}_${digestOf(content)}` : newKey())
   const { method, url } = write
+  // A form's filling outlives the page by itself, and whatever is changed twice to the same is the same.
+  const mark =
+    filling || method !== 'POST' || isSensitive(url, write.data as RequestPayload)
+      ? undefined
+      : markOf(content)
+  const own =
+    open.get(content)?.key ??
+    (filling ? `${filling}_${digestOf(content)}` : ((mark && leftOpen()[mark]?.key) ?? newKey()))
   open.set(content, { key: own, method, url })
+  if (mark) leaveOpen({ ...leftOpen(), [mark]: { key: own, at: Date.now() } })
   const end = () => {
     open.delete(content)
+    if (mark) {
+      const { [mark]: _, ...others } = leftOpen()
+      leaveOpen(others)
+    }
     // What was asked for before this change isn't done any more: asked for again, it is a change of its own.
     if (method === 'POST') return
     for (const [earlier, other] of open)
@@ -24,3 +41,21 @@ export function keyOfTries(write: Write, { key, filling }: KnownBy = {}): { key:
   }
   return { key: own, end }
 }
+
+/** What this tab had open before a reload, by a mark that tells nothing of its content. */
+type LeftOpen = Record<string, { key: string; at: number }>
+
+const KEY = 'open_writes'
+/** Whoever asks for the same after that means another one. */
+const SAME_MS = 3_600_000
+
+const markOf = (content: string) => digestOf(`${nameOf(currentUser())} ${content}`)
+
+const leftOpen = (): LeftOpen =>
+  Object.fromEntries(
+    Object.entries(readStored<LeftOpen>(KEY, session) ?? {}).filter(
+      ([, { at }]) => at > Date.now() - SAME_MS,
+    ),
+  )
+
+const leaveOpen = (writes: LeftOpen): void => void writeStored(KEY, writes, session)

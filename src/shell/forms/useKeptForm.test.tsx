@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/offline/queue/fakeServer'
 
 /** A page of its own: nothing in memory, the same device. */
-async function openForm<Fields extends object>(start: Fields, options?: { of?: number }) {
+async function openForm<Fields extends object>(start: Fields, options?: { of?: string | number }) {
   vi.resetModules()
   const { useWriteForm } = await import('@/shell/forms/useWriteForm')
   const { keepAtOnce } = await import('@/offline/typed/keptInput')
@@ -17,7 +17,7 @@ async function openForm<Fields extends object>(start: Fields, options?: { of?: n
   return {
     form,
     type: (changes: Partial<Fields>) => act(() => result.current.change(changes as never)),
-    show: (start: Fields, options?: { of?: number }) => rerender({ start, options }),
+    show: (start: Fields, options?: { of?: string | number }) => rerender({ start, options }),
     leave: async () => {
       unmount()
       await keepAtOnce()
@@ -54,7 +54,7 @@ test('what was typed stands again over the record as it is now, but no secret an
   expect(later.form().fields).toEqual(present)
   await later.leave()
   const last = await openForm(present)
-  await act(() => new Promise(resolve => setTimeout(resolve, 50)))
+  await act(() => new Promise(resolve => setTimeout(resolve, 300)))
   expect(last.form().fields).toEqual(present)
 })
 
@@ -70,4 +70,20 @@ test('what was typed for one record never stands in the form of another, and com
 
   const later = await openForm({ motivo: '' }, { of: 2 })
   await waitFor(() => expect(later.form().fields).toEqual({ motivo: 'Duplicado' }))
+})
+
+test('a newer client with a further field knows whose words it finds, whatever names the record', async () => {
+  const budget = Object.fromEntries(
+    ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h', 'i', 'j'].map(name => [name, '']),
+  )
+  const first = await openForm(budget, { of: 'negocio 1' })
+  first.type({ a: 'Rack' })
+  await first.leave()
+
+  const other = await openForm(budget, { of: 'negocio 2' })
+  await act(() => new Promise(resolve => setTimeout(resolve, 300)))
+  expect(other.form().fields).toEqual(budget)
+  await other.leave()
+  const same = await openForm({ ...budget, k: '' }, { of: 'negocio 1' })
+  await waitFor(() => expect(same.form().fields).toMatchObject({ a: 'Rack' }))
 })
