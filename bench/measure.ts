@@ -7,7 +7,10 @@ type Bench = { default: () => Promise<Figure[]> }
 process.once('disconnect', () => process.exit(1))
 const { default: measure }: Bench = await import(`./${process.argv[2]}.bench.ts`)
 try {
-  process.send!(await measure(), () => process.exit())
+  const figures = await measure()
+  const missing = figures.filter(({ value }) => !Number.isFinite(value)).map(({ name }) => name)
+  if (missing.length > 0) throw new Error(`Nothing was measured for ${missing.join(', ')}`)
+  process.send!(figures, () => process.exit())
 } catch (error) {
   console.error(error instanceof Error ? error.stack : error)
   process.exit(1)

@@ -85,7 +85,7 @@ async function readFile(context: BrowserContext): Promise<number> {
   await page.waitForTimeout(800)
   const work = await computingOf(page, async () => {
     await field.setInputFiles(file)
-    await page.getByRole('button', { name: 'Importar 5000 tareas' }).waitFor()
+    await page.getByRole('button', { name: 'Importar 5.000 tareas' }).waitFor()
   })
   await page.close()
   return work

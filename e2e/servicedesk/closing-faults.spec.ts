@@ -208,7 +208,7 @@ test('a closing that the server refuses on the spot stays, with the reason and t
   await expect(page.getByRole('img', { name: 'IMG_1.jpg' })).toBeVisible()
   await press(page)
   await expect(refusal).toHaveCount(1)
-  expect(await page.evaluate('offlineStorage.getRequestQueue()')).toHaveLength(1)
+  await expect.poll(() => page.evaluate('offlineStorage.getRequestQueue()')).toHaveLength(1)
 
   await page.getByRole('button', { name: 'Descartar' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Descartar' }).click()
