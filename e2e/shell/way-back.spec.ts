@@ -150,3 +150,36 @@ test('a way back whose page cannot be had leads nowhere: what is typed then belo
   await expect(heading(page, 'Áreas')).toBeVisible()
   await expect(page).toHaveURL('/areas')
 })
+
+test('on a phone the way back closes what lies on top before it leaves the page', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 390, height: 800 })
+  await signIn('admin')
+  await page.goto('/areas')
+  await page.getByRole('button', { name: 'Acciones' }).first().click()
+  await page.getByRole('menuitem', { name: 'Eliminar' }).click()
+  const dialog = page.getByRole('alertdialog')
+  await expect(dialog).toBeVisible()
+  await page.goBack()
+  await expect(dialog).toBeHidden()
+  await expect(heading(page, 'Áreas')).toBeVisible()
+
+  await page.goto('/profile')
+  const edit = page.getByRole('button', { name: /Editar/ }).first()
+  await edit.click()
+  const form = page.getByRole('dialog')
+  await form.getByLabel('Apellido').fill('Soto')
+  await page.goBack()
+  await expect(dialog).toContainText('Lo que escribiste no se ha enviado.')
+  await page.goBack()
+  await expect(dialog).toBeHidden()
+  await expect(form.getByLabel('Apellido')).toHaveValue('Soto')
+  await page.goBack()
+  await dialog.getByRole('button', { name: 'Salir sin guardar' }).click()
+  await expect(form).toBeHidden()
+  await expect(page).toHaveURL('/profile')
+  await page.goBack()
+  await expect(heading(page, 'Áreas')).toBeVisible()
+})

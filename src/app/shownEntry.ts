@@ -1,5 +1,5 @@
 import { router } from '@inertiajs/react'
-import { holdHistory } from '@/shell/forms/heldHistory'
+import { holdHistory } from '@/lib/wayBack'
 
 /** Some browsers don't tell the entries of their history: there the address stays as it is. */
 type Navigation = {

@@ -14,4 +14,5 @@ configure({ asyncUtilTimeout: 15_000 })
 // The test browser lays nothing out, keeps no times and has no keys.
 Element.prototype.scrollIntoView ??= () => undefined
 performance.getEntriesByType ??= () => []
+globalThis.matchMedia ??= query => Object.assign(new EventTarget(), { media: query, matches: false }) as never
 if (!crypto.subtle) Object.defineProperty(globalThis, 'crypto', { value: webcrypto })

@@ -1,4 +1,5 @@
 import { AlertDialog } from '@base-ui/react/alert-dialog'
+import { useBackStep } from '@/lib/wayBack'
 import { Button } from '@/ui/Button'
 import { DialogFooter } from '@/ui/Dialog'
 
@@ -27,6 +28,7 @@ export function ConfirmDialog({
   cancelText = 'Cancelar',
   variant = 'default',
 }: ConfirmDialogProps) {
+  useBackStep(open, () => onOpenChange(false), { onPhones: true })
   const confirm = () => {
     onConfirm()
     onOpenChange(false)

@@ -6,9 +6,9 @@ import type { BankAccountEntry } from '@/accounting/model/bankAccounts'
 import { maskNumber } from '@/accounting/model/bankAccounts'
 import type { BankConnectionRecord } from '@/accounting/model/banks'
 import { readTransferAmount } from '@/accounting/transfers/transferAmount'
+import { useBackStep } from '@/lib/wayBack'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
-import { useBackStep } from '@/shell/frame/useBackStep'
 
 export type Destination = {
   account: string

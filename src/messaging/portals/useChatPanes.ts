@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
+import { useBackStep } from '@/lib/wayBack'
 import type { ChatEngine } from '@/messaging/engine/useChatEngine'
 import { useLinkedConversation } from '@/messaging/engine/useLinkedConversation'
 import type { ChatConversation } from '@/messaging/model/chat'
-import { useBackStep } from '@/shell/frame/useBackStep'
 
 export type Vista = 'lista' | 'chat'
 

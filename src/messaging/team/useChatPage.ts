@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
+import { useBackStep } from '@/lib/wayBack'
 import type { ChatContact, ChatConversation } from '@/messaging/model/chat'
 import type { InternalChat } from '@/messaging/team/useInternalChat'
-import { useBackStep } from '@/shell/frame/useBackStep'
 
 type View = { isPhone: boolean; vista: 'lista' | 'chat'; setVista: (vista: 'lista' | 'chat') => void }
 

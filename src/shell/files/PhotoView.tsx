@@ -1,6 +1,7 @@
 import { Dialog } from '@base-ui/react/dialog'
 import { ChevronLeft, ChevronRight, ExternalLink, X } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { useBackStep } from '@/lib/wayBack'
 
 type PhotoViewProps = {
   photos: { address: string; name: string }[]
@@ -22,6 +23,7 @@ export function PhotoView({ photos, open, onOpenChange }: PhotoViewProps) {
     if (key === 'ArrowRight') step(1)
   }
   const close = () => onOpenChange(null)
+  useBackStep(photo !== undefined, close, { onPhones: true })
   return (
     <Dialog.Root open={photo !== undefined} onOpenChange={isOpen => !isOpen && close()}>
       <Dialog.Portal>

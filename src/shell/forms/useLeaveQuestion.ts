@@ -1,7 +1,7 @@
 import { router } from '@inertiajs/react'
 import { useEffect } from 'react'
+import { holdHistory, layInFront } from '@/lib/wayBack'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
-import { holdHistory, PASS } from '@/shell/forms/heldHistory'
 import { ask } from '@/ui/ask'
 
 /**
@@ -19,13 +19,15 @@ export function useLeaveQuestion(unsaved: boolean, loss: string, { isDialog = fa
     const place = placeInHistory()
     let mayLeave = false
     let isComingBack = false
-    const leaveBy = async (way: () => void) => {
-      mayLeave = await ask({
+    const question = () =>
+      ask({
         title: '¿Salir sin guardar?',
         description: loss,
         confirmText: 'Salir sin guardar',
         variant: 'destructive',
       })
+    const leaveBy = async (way: () => void) => {
+      mayLeave = await question()
       if (mayLeave) way()
     }
 
@@ -38,8 +40,6 @@ export function useLeaveQuestion(unsaved: boolean, loss: string, { isDialog = fa
     /** The browser has gone there already: it comes back before the page is replaced, and asks then. */
     const turnBack = (event: PopStateEvent) => {
       const hasLeft = location.pathname !== pathname
-      // What stands under the dialog has a step of its own, as a conversation on a phone.
-      if (isDialog && !hasLeft && !isComingBack) return PASS
       if (mayLeave || (!hasLeft && !isComingBack)) return
       event.stopImmediatePropagation()
       isComingBack = hasLeft
@@ -50,10 +50,12 @@ export function useLeaveQuestion(unsaved: boolean, loss: string, { isDialog = fa
     }
     const warn = (event: BeforeUnloadEvent) => event.preventDefault()
     const letGo = holdHistory(turnBack)
+    const stopAsking = isDialog ? layInFront({ question }) : undefined
     if (!isDialog) window.addEventListener('beforeunload', warn)
     return () => {
       stop()
       letGo()
+      stopAsking?.()
       window.removeEventListener('beforeunload', warn)
     }
   }, [unsaved, loss, isDialog])

@@ -2,6 +2,7 @@ import { Dialog as Base } from '@base-ui/react/dialog'
 import clsx from 'clsx'
 import { X } from 'lucide-react'
 import { type ReactNode, useRef } from 'react'
+import { useBackStep } from '@/lib/wayBack'
 import { buttonClass } from '@/ui/Button'
 import { DialogFooter } from '@/ui/Dialog'
 
@@ -23,6 +24,7 @@ const FIRST_CONTROL = ':is(input, textarea, select, button):not([type="hidden"],
 export function Dialog(props: DialogProps) {
   const { open, onOpenChange, title, description, footer, className, staysOpen, children } = props
   const content = useRef<HTMLDivElement>(null)
+  useBackStep(open, () => onOpenChange(false), { onPhones: true })
   return (
     <Base.Root open={open} onOpenChange={onOpenChange} disablePointerDismissal={staysOpen}>
       <Base.Portal>

@@ -1,5 +1,6 @@
 import { AlertDialog } from '@base-ui/react/alert-dialog'
 import type { ReactNode } from 'react'
+import { useBackStep } from '@/lib/wayBack'
 import { DialogFooter } from '@/ui/Dialog'
 
 export type LockedDialogProps = {
@@ -10,6 +11,7 @@ export type LockedDialogProps = {
 }
 
 export function LockedDialog({ open, title, footer, children }: LockedDialogProps) {
+  useBackStep(open, () => undefined, { onPhones: true })
   return (
     <AlertDialog.Root open={open} onOpenChange={() => undefined}>
       <AlertDialog.Portal>

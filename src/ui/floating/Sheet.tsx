@@ -2,6 +2,7 @@ import { Drawer } from '@base-ui/react/drawer'
 import clsx from 'clsx'
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useBackStep } from '@/lib/wayBack'
 import { buttonClass } from '@/ui/Button'
 
 export type SheetProps = {
@@ -43,6 +44,7 @@ export function Sheet({
   className,
   children,
 }: SheetProps) {
+  useBackStep(open, () => onOpenChange(false), { onPhones: true })
   return (
     <Drawer.Root open={open} onOpenChange={onOpenChange} swipeDirection={side === 'bottom' ? 'down' : side}>
       <Drawer.Portal>

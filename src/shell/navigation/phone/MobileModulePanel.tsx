@@ -1,4 +1,5 @@
 import { Dialog } from '@base-ui/react/dialog'
+import { useBackStep } from '@/lib/wayBack'
 import { findModule, type Navigation } from '../menu'
 import { MobileModulePanelItem } from './MobileModulePanelItem'
 
@@ -19,6 +20,7 @@ export function MobileModulePanel({
   onItemClick,
 }: MobileModulePanelProps) {
   const module = findModule(navigation, currentModule)
+  useBackStep(isOpen, onClose, { onPhones: true })
   if (!module) return null
 
   const follow = () => {

@@ -1,10 +1,10 @@
 import { Head } from '@inertiajs/react'
 import { CircleQuestionMark, type LucideIcon, Plus, ShieldCheck, TriangleAlert } from 'lucide-react'
+import { useBackStep } from '@/lib/wayBack'
 import { FilesField } from '@/shell/files/FilesField'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { useBackStep } from '@/shell/frame/useBackStep'
 import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 import { estimateResponseTime, type RequestKind } from '@/support/model/estimate'
 import {
