@@ -1,4 +1,5 @@
 import { act, createEvent, fireEvent, render, screen } from '@testing-library/react'
+import { useState } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { CodeField } from '@/shell/codes/CodeField'
 import { CodeLog } from '@/shell/codes/CodeLog'
@@ -19,6 +20,11 @@ function Warehouse() {
       <button type="submit">Guardar</button>
     </form>
   )
+}
+
+function Quantity() {
+  const [value, setValue] = useState('60')
+  return <input type="number" value={value} onChange={event => setValue(event.target.value)} />
 }
 
 const field = () => screen.getByRole('textbox', { name: 'Serie' })
@@ -69,6 +75,32 @@ it('catches a scan that begins on a button', () => {
   screen.getByRole('button', { name: 'Guardar' }).focus()
   fireEvent.keyDown(document.activeElement!, { key: 'S' })
   expect(field()).toHaveFocus()
+})
+
+it('catches a scan in a quantity, which stays as it was, and leaves what is typed by hand', () => {
+  render(
+    <>
+      <Quantity />
+      <Warehouse />
+    </>,
+  )
+  const quantity = screen.getByRole('spinbutton')
+  const type = (key: string, timeStamp: number) => {
+    const input = document.activeElement as HTMLInputElement
+    const event = createEvent.keyDown(input, { key })
+    Object.defineProperty(event, 'timeStamp', { value: timeStamp })
+    fireEvent(input, event)
+    const now = document.activeElement as HTMLInputElement
+    fireEvent.input(now, { target: { value: now.value + key } })
+  }
+  quantity.focus()
+  type('5', 1000)
+  type('2', 1200)
+  expect(quantity).toHaveValue(6052)
+  for (const [place, digit] of [...'7801'].entries()) type(digit, 2000 + place * 10)
+  expect(quantity).toHaveValue(6052)
+  expect(field()).toHaveFocus()
+  expect(field()).toHaveValue('7801')
 })
 
 it('takes a code from a scanner that ends with a tab, and lets people tab on', () => {

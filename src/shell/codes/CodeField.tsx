@@ -2,6 +2,7 @@ import { Plus } from 'lucide-react'
 import { type ComponentProps, useEffect, useRef } from 'react'
 import { isHandheld } from '@/lib/device/handheld'
 import { CodeButton, CodeLine } from '@/shell/codes/CodeLine'
+import { catchScans } from '@/shell/codes/catchScans'
 import { SCANNER_PACE } from '@/shell/codes/scannerPace'
 import { useCodeCamera } from '@/shell/codes/useCodeCamera'
 import { useBeforeSubmit } from '@/shell/forms/useBeforeSubmit'
@@ -75,16 +76,4 @@ export function CodeField({ onCode, disabled, ...line }: CodeFieldProps) {
       {view}
     </div>
   )
-}
-
-const TAKES_LETTERS = 'input, textarea, select, [contenteditable], [role=dialog], [role=menu], [role=listbox]'
-
-/** What is scanned after a press on some button lands in the field as well: its Enter would press that button again. */
-function catchScans(field: { current: HTMLInputElement | null }) {
-  const catchLetter = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
-    const isLetter = key.length === 1 && key !== ' ' && !ctrlKey && !metaKey && !altKey
-    if (isLetter && !document.activeElement?.closest(TAKES_LETTERS)) field.current?.focus()
-  }
-  document.addEventListener('keydown', catchLetter)
-  return () => document.removeEventListener('keydown', catchLetter)
 }

@@ -4,6 +4,7 @@ import { optionMatches, type PickerOption } from '@/ui/pickers/options'
 import { PickerChoices, PickerEmpty, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
 import { SelectedText, selectTrigger } from '@/ui/pickers/SearchableSelect'
 import { useGrowingList } from '@/ui/pickers/useGrowingList'
+import { useSearchByLetters } from '@/ui/pickers/useSearchByLetters'
 
 export type SearchableSelectProps = {
   options?: PickerOption[]
@@ -37,6 +38,7 @@ export function SearchableSelect({
   const tie = useFieldTie()
   const chosen = options.find(option => option.value === value)
   const { limit, restart, onScroll } = useGrowingList()
+  const { openByLetters, ...search } = useSearchByLetters(defaultOpen, { onOpenChange: restart })
   // Whoever opens a long list finds the present choice in what is drawn of it.
   const isFar = chosen !== undefined && options.indexOf(chosen) >= limit
   const items = isFar ? [chosen, ...options.filter(option => option !== chosen)] : options
@@ -44,7 +46,7 @@ export function SearchableSelect({
     <Combobox.Root
       items={items}
       limit={limit}
-      onOpenChange={restart}
+      {...search}
       value={chosen ?? null}
       isItemEqualToValue={(item, other) => item.value === other.value}
       onValueChange={option => option && onValueChange?.(option.value)}
@@ -52,9 +54,14 @@ export function SearchableSelect({
       // Enter takes the first that passes the search.
       autoHighlight
       disabled={disabled}
-      defaultOpen={defaultOpen}
     >
-      <Combobox.Trigger {...tie} id={id} aria-label={label} className={selectTrigger(className)}>
+      <Combobox.Trigger
+        {...tie}
+        id={id}
+        aria-label={label}
+        className={selectTrigger(className)}
+        onKeyDown={openByLetters}
+      >
         <SelectedText chosen={chosen} placeholder={placeholder} />
       </Combobox.Trigger>
       <PickerPopup label={label} className="w-(--anchor-width)">

@@ -46,7 +46,6 @@ export function RecordPicker({ address, none, known, value, onChange }: RecordPi
         placeholder={none}
         options={search ? options : [{ value: '', label: none }, ...options]}
         value={value || null}
-        search={search}
         onSearch={setSearch}
         onValueChange={id => onChange(id ?? '')}
       />

@@ -5,6 +5,7 @@ import { useState } from 'react'
 import { useFieldTie } from '@/ui/fieldTie'
 import type { PickerOption } from '@/ui/pickers/options'
 import { PickerChoices, PickerPopup, PickerSearch } from '@/ui/pickers/PickerPopup'
+import { useSearchByLetters } from '@/ui/pickers/useSearchByLetters'
 
 export type RemoteSelectProps = {
   /** From `useLookup`, asked with what `onSearch` gives. */
@@ -12,7 +13,7 @@ export type RemoteSelectProps = {
   options: PickerOption[]
   value: string | null
   onValueChange: (value: string | null) => void
-  search: string
+  /** What is typed in its search box, and nothing once it closes. */
   onSearch: (text: string) => void
   placeholder?: string
   searchPlaceholder?: string
@@ -27,7 +28,6 @@ export function RemoteSelect({
   options,
   value,
   onValueChange,
-  search,
   onSearch,
   placeholder = 'Seleccionar...',
   searchPlaceholder = 'Buscar...',
@@ -36,6 +36,7 @@ export function RemoteSelect({
   'aria-label': label = placeholder,
 }: RemoteSelectProps) {
   const tie = useFieldTie()
+  const { openByLetters, ...search } = useSearchByLetters(defaultOpen, { onSearch })
   // The choice keeps its name when the next search no longer finds it.
   const [chosen, setChosen] = useState<PickerOption | null>(null)
   const present = value === null ? null : (options.find(option => option.value === value) ?? chosen)
@@ -49,15 +50,14 @@ export function RemoteSelect({
         setChosen(option)
         onValueChange(option?.value ?? null)
       }}
-      inputValue={search}
-      onInputValueChange={(text, { reason }) => reason === 'input-change' && onSearch(text)}
+      {...search}
       disabled={disabled}
-      defaultOpen={defaultOpen}
     >
       <Combobox.Trigger
         {...tie}
         aria-label={label}
         className="control flex items-center justify-between gap-2 text-left"
+        onKeyDown={openByLetters}
       >
         <span className={clsx('truncate', !present && 'text-muted-foreground')}>
           {present?.label ?? placeholder}

@@ -37,6 +37,18 @@ describe('SearchableSelect', () => {
     expect(await screen.findByPlaceholderText('Buscar...')).toHaveValue('')
     expect(offered()).toHaveLength(2)
   })
+
+  it('takes letters on the closed button for a search, not for a choice', async () => {
+    const choose = vi.fn()
+    render(<SearchableSelect options={options} value="cl-13" onValueChange={choose} />)
+    trigger().focus()
+    await user.keyboard('val')
+    const search = await screen.findByPlaceholderText('Buscar...')
+    await waitFor(() => expect(search).toHaveFocus())
+    expect(search).toHaveValue('val')
+    expect(offered()).toEqual(['Valparaíso'])
+    expect(choose).not.toHaveBeenCalled()
+  })
 })
 
 it('draws as much of a long list as can be seen, with the present choice in it, and finds the rest', async () => {

@@ -26,7 +26,6 @@ export function CustomerField({ value, error, onChange }: CustomerFieldProps) {
           label: nameOf(customer),
         }))}
         value={value === null ? null : String(value)}
-        search={search}
         onSearch={setSearch}
         onValueChange={id => onChange(id === null ? null : Number(id))}
       />
