@@ -26,8 +26,9 @@ function follow(page: Page): void {
   })
   page.on('websocket', socket =>
     socket.on('framereceived', ({ payload }) => {
-      const { event, channel } = JSON.parse(String(payload))
-      if (event === 'pusher_internal:subscription_succeeded') channelsOf.get(page)!.joined.add(channel)
+      // A telephone's connection speaks otherwise.
+      const text = String(payload)
+      if (text.includes('subscription_succeeded')) channelsOf.get(page)!.joined.add(JSON.parse(text).channel)
     }),
   )
 }

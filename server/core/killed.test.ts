@@ -75,7 +75,7 @@ async function started(dataDir: string): Promise<ChildProcess> {
   const env = { ...process.env, PORT: String(PORT), DATA_DIR: dataDir, VELORA_CONTROL: '1' }
   const server = spawn(process.execPath, ['--import', 'tsx', 'e2e/support/ownServer.ts'], {
     env,
-    stdio: ['pipe', 'ignore', 'inherit'],
+    stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
   })
   while (server.exitCode === null) {
     const reply = await fetch(`http://localhost:${PORT}/api/app-version`).catch(() => wait(50))
