@@ -124,11 +124,13 @@ function savedWithTriggers(): number {
     let round = 0
     const save = () => {
       round++
-      const { user } = process.cpuUsage()
+      const before = process.cpuUsage()
       transaction(() => {
         for (const id of made) incidents.update(id, { prioridad: round % 2 ? 'alta' : 'baja' })
       })
-      return process.cpuUsage().user - user
+      // How a short time is parted into both is a guess of the system.
+      const { user, system } = process.cpuUsage(before)
+      return user + system
     }
     forget()
     save()

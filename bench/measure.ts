@@ -4,7 +4,7 @@ import type { Figure } from './run'
 type Bench = { default: () => Promise<Figure[]> }
 
 // Its servers and browsers end with it.
-process.once('disconnect', () => process.exit(1))
+for (const end of ['disconnect', 'SIGTERM', 'SIGINT']) process.once(end, () => process.exit(1))
 const { default: measure }: Bench = await import(`./${process.argv[2]}.bench.ts`)
 try {
   const figures = await measure()

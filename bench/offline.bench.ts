@@ -53,13 +53,16 @@ async function measureDevice(folder: string, rows: number) {
     { stdio: 'ignore', detached: true },
   )
   const ended = new Promise(resolve => browser.once('exit', resolve))
+  const end = () => process.kill(-browser.pid!)
+  process.once('exit', end)
   try {
     const report = await server.report
     if ('failure' in report) throw new Error(report.failure)
     return report
   } finally {
     // With all its processes: they would go on writing to the folder.
-    process.kill(-browser.pid!)
+    process.off('exit', end)
+    end()
     await ended
     server.close()
   }

@@ -57,9 +57,11 @@ function saveDelivery(): number {
   book(entry)
   const best = (work: () => void) => {
     const times = Array.from({ length: 15 }, () => {
-      const { user } = process.cpuUsage()
+      const before = process.cpuUsage()
       transaction(work)
-      return process.cpuUsage().user - user
+      // How a short time is parted into both is a guess of the system.
+      const { user, system } = process.cpuUsage(before)
+      return user + system
     })
     return Math.min(...times)
   }
