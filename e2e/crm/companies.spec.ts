@@ -154,7 +154,7 @@ test('without a connection the last companies stay to be searched, and none is d
 
   await context.setOffline(true)
   await expect(page.getByText(/Sin conexión. Estas son las empresas/)).toBeVisible()
-  const name = (await rows.nth(3).getByRole('link').first().textContent())!.trim()
+  const name = await rows.nth(3).getByRole('link').locator('.font-medium').innerText()
   await page.getByPlaceholder('Buscar por nombre o RUT...').fill(name)
   await expect(rows).toHaveCount(1)
   const told = page.waitForEvent('dialog')

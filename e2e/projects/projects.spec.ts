@@ -19,7 +19,7 @@ test('a task goes from its form to done, before the eyes of a colleague', async 
 
   await signIn('coordinador')
   await page.goto('/proyectos')
-  await page.getByRole('link', { name: 'Bodega en Concepción', exact: true }).click()
+  await page.getByRole('link', { name: /^Bodega en Concepción/ }).click()
   await openTab(page, 'Tareas')
   await page.getByRole('button', { name: 'Nueva tarea' }).click()
   const form = page.getByRole('dialog')

@@ -62,6 +62,8 @@ export const Chip = ({ icon = null, children }: { icon?: ReactNode; children: Re
 )
 
 type WritingButtonsProps = {
+  /** Names the record for whoever doesn't see the card. */
+  of: string
   canEdit: boolean
   canDelete: boolean
   editHref: string
@@ -69,10 +71,10 @@ type WritingButtonsProps = {
 }
 
 /** At the right of a card's foot, for those who may. */
-export const WritingButtons = ({ canEdit, canDelete, editHref, onDelete }: WritingButtonsProps) => (
+export const WritingButtons = ({ of, canEdit, canDelete, editHref, onDelete }: WritingButtonsProps) => (
   <span className="ml-auto flex">
     {canEdit && (
-      <ButtonLink variant="ghost" size="icon" href={editHref} aria-label="Editar" title="Editar">
+      <ButtonLink variant="ghost" size="icon" href={editHref} aria-label={`Editar ${of}`} title="Editar">
         <Pencil />
       </ButtonLink>
     )}
@@ -81,7 +83,7 @@ export const WritingButtons = ({ canEdit, canDelete, editHref, onDelete }: Writi
         variant="ghost"
         size="icon"
         className="text-error-ink"
-        aria-label="Eliminar"
+        aria-label={`Eliminar ${of}`}
         title="Eliminar"
         onClick={onDelete}
       >

@@ -1,4 +1,3 @@
-import { router } from '@inertiajs/react'
 import { NotebookPen } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { shortDay } from '@/accounting/model/days'
@@ -48,7 +47,7 @@ export function EntriesTable({ entries, empty = 'No hay asientos.', ...list }: E
       rows={entries}
       rowKey={({ id }) => id}
       columns={COLUMNS}
-      onOpen={({ id }) => router.visit(route('contabilidad.asientos.show', id))}
+      hrefOf={({ id }) => route('contabilidad.asientos.show', id)}
       empty={typeof empty === 'string' ? <EmptyState icon={NotebookPen} title={empty} /> : empty}
       {...list}
     />

@@ -93,6 +93,7 @@ const columns = (remove: (journal: AccountingJournalRecord) => void): Column<Acc
   {
     key: 'acciones',
     header: 'Acciones',
+    hasButtons: true,
     width: '8.5rem',
     phone: 'foot',
     align: 'end',

@@ -41,6 +41,7 @@ const COLUMNS: Column<FiscalPeriodRecord>[] = [
   {
     key: 'acciones',
     header: 'Acciones',
+    hasButtons: true,
     width: '6rem',
     phone: 'corner',
     align: 'end',

@@ -76,6 +76,7 @@ export default function Conciliacion(props: ReconciliationProps) {
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       width: '8.5rem',
       phone: 'foot',
       align: 'end',

@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { ArrowLeftRight, Eye, Plus } from 'lucide-react'
 import { type BankTransferRecord, transferStates } from '@/accounting/model/banks'
 import { shortDay } from '@/accounting/model/days'
@@ -102,7 +102,7 @@ export default function BankTransfersIndex({ transferencias, filters, resumen }:
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(route('contabilidad.transferencias.show', id))}
+        hrefOf={({ id }) => route('contabilidad.transferencias.show', id)}
         actions={({ id }) => (
           <MenuItem icon={<Eye />} render={<Link href={route('contabilidad.transferencias.show', id)} />}>
             Ver

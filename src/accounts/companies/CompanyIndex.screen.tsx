@@ -162,6 +162,7 @@ type Change = { label: string; icon: ReactNode; destructive?: boolean; run: () =
 const buttonsColumn = (changesOf: (company: CompanyRow) => Change[]): Column<CompanyRow> => ({
   key: 'acciones',
   header: 'Acciones',
+  hasButtons: true,
   align: 'end',
   phone: 'none',
   cell: company => (

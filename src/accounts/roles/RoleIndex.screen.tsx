@@ -110,6 +110,7 @@ const COLUMNS: Column<RoleRow>[] = [
 const actionsColumn = (deleteButton: (role: RoleRow) => ReactNode): Column<RoleRow> => ({
   key: 'actions',
   header: 'Acciones',
+  hasButtons: true,
   align: 'end',
   cell: role => (
     <span className="inline-flex gap-1">

@@ -67,6 +67,7 @@ export default function DocumentacionAdmin({ secciones = [] }: { secciones?: Doc
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       width: '7rem',
       phone: 'corner',

@@ -180,7 +180,7 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
                 <Button
                   variant="ghost"
                   size="icon"
-                  aria-label="Abrir carpeta"
+                  aria-label={`Abrir carpeta ${folder.name}`}
                   title="Abrir carpeta"
                   onClick={() => void enter([...path, folder])}
                 >
@@ -189,7 +189,7 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
                 <Button
                   variant="ghost"
                   size="icon"
-                  aria-label="Seleccionar esta carpeta"
+                  aria-label={`Seleccionar esta carpeta: ${folder.name}`}
                   title="Seleccionar esta carpeta"
                   aria-pressed={folder.id === value}
                   onClick={() => choose(folder)}

@@ -63,6 +63,7 @@ export default function GithubIntegraciones({
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       width: '7rem',
       phone: 'corner',

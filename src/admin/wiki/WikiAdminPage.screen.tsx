@@ -104,6 +104,7 @@ export default function WikiAdminPage({
   ): Column<Row> => ({
     key: 'acciones',
     header: 'Acciones',
+    hasButtons: true,
     align: 'end',
     width: '7rem',
     phone: 'corner',

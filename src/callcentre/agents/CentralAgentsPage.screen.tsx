@@ -78,6 +78,7 @@ export default function CentralAgentsPage({ agentes = {}, filters = {} }: Centra
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       cell: agent => (
         <span className="inline-flex">

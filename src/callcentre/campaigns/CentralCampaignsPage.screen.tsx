@@ -53,6 +53,7 @@ export default function CentralCampaignsPage() {
     {
       key: 'actions',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       cell: campaign => {
         const action = campaign.active ? 'stop' : 'start'

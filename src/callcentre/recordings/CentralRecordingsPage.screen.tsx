@@ -72,14 +72,14 @@ export default function CentralRecordingsPage() {
                 href={route('admin.central.recordings.download', { recording: recording.id })}
                 target="_blank"
                 rel="noreferrer"
-                aria-label="Descargar"
+                aria-label={`Descargar ${nameOf(recording)}`}
                 title="Descargar"
                 className={buttonClass({ variant: 'ghost', size: 'icon' })}
               >
                 <Download />
               </a>
               <IconAction
-                label="Eliminar"
+                label={`Eliminar ${nameOf(recording)}`}
                 icon={<Trash2 />}
                 onClick={() => void remove(recording)}
                 isDestructive
@@ -92,15 +92,16 @@ export default function CentralRecordingsPage() {
   )
 }
 
+const nameOf = ({ id, calleridname, uniqueid }: CentralRecording) =>
+  calleridname || uniqueid || `Grabación #${id}`
+
 function Words({ of: recording }: { of: CentralRecording }) {
-  const { id, calleridname, uniqueid, duration, billsec, src, from, dst, to } = recording
+  const { duration, billsec, src, from, dst, to } = recording
   const moment = recording.calldate || recording.createdAt || recording.created_at
   return (
     <div className="min-w-0 flex-1">
       <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
-        <span className="wrap-anywhere min-w-0 font-medium">
-          {calleridname || uniqueid || `Grabación #${id}`}
-        </span>
+        <span className="wrap-anywhere min-w-0 font-medium">{nameOf(recording)}</span>
         <Badge>{callLength(countOf(duration) > 0 ? duration : billsec)}</Badge>
       </div>
       <p className="wrap-anywhere text-muted-foreground text-sm">

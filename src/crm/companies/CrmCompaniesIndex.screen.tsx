@@ -123,7 +123,7 @@ export default function CrmCompaniesIndex(props: CrmCompaniesIndexProps) {
           columns={shownColumns}
           sort={list.sort}
           loading={list.loading}
-          onOpen={company => router.visit(pageOf(company))}
+          hrefOf={pageOf}
           actions={company => (
             <>
               <MenuItem icon={<Eye />} render={<Link href={pageOf(company)} />}>
@@ -170,14 +170,7 @@ const columnsOf = (names: ReadonlyMap<string, string>, paises: Country[]): Colum
     cell: company => (
       <span className="flex items-center gap-2.5">
         <Avatar name={company.nombre_empresa} src={company.logo} className="max-phone:hidden" />
-        <TwoLines
-          first={
-            <Link href={pageOf(company)} className="rounded-sm hover:text-primary-ink">
-              {company.nombre_empresa}
-            </Link>
-          }
-          second={company.industria}
-        />
+        <TwoLines first={company.nombre_empresa} second={company.industria} />
       </span>
     ),
   },

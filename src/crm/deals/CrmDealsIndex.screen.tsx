@@ -99,7 +99,7 @@ export default function CrmDealsIndex({ deals, filters, vendedores, empresa }: C
   })
   const { shown, move } = useStageMoves(deals)
   const rows = held.data.map(shown)
-  const open = ({ id }: DealRow) => router.visit(route('crm.deals.show', id))
+  const pageOf = ({ id }: DealRow) => route('crm.deals.show', id)
 
   return (
     <AppLayout
@@ -149,7 +149,7 @@ export default function CrmDealsIndex({ deals, filters, vendedores, empresa }: C
             const deal = rows.find(row => row.id === id)
             return deal && move(deal, etapa)
           }}
-          onView={open}
+          onView={deal => router.visit(pageOf(deal))}
           onEdit={({ id }) => router.visit(route('crm.deals.edit', id))}
           onDelete={remove}
         />
@@ -162,7 +162,7 @@ export default function CrmDealsIndex({ deals, filters, vendedores, empresa }: C
             columns={COLUMNS}
             sort={list.sort}
             loading={list.loading}
-            onOpen={open}
+            hrefOf={pageOf}
             actions={deal => (
               <>
                 <MenuItem icon={<Eye />} render={<Link href={route('crm.deals.show', deal.id)} />}>

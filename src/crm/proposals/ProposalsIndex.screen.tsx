@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Eye, Plus, Trash2 } from 'lucide-react'
 import { type ProposalRow, proposalStates } from '@/crm/model/proposals'
 import { formatDate, formatMoney } from '@/lib/format'
@@ -108,7 +108,7 @@ export default function ProposalsIndex(props: ProposalsIndexProps) {
         columns={COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(route('crm.propuestas.show', id))}
+        hrefOf={({ id }) => route('crm.propuestas.show', id)}
         actions={offer => (
           <>
             <MenuItem icon={<Eye />} render={<Link href={route('crm.propuestas.show', offer.id)} />}>

@@ -83,6 +83,7 @@ export default function CamposCustomIndex({ camposCustom = [], tiposEquipo = [] 
       key: 'acciones',
       phone: 'foot',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       width: '7rem',
       cell: field => (

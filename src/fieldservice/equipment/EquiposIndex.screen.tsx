@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Barcode, Eye, Package, Pencil, Plus, Trash2 } from 'lucide-react'
 import { Condition, EquipmentState } from '@/fieldservice/equipment/EquipmentBadges'
 import { conditions, type EquipmentRecord, equipmentStates } from '@/fieldservice/model/equipment'
@@ -135,7 +135,7 @@ export default function EquiposIndex(props: EquiposIndexProps) {
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(at('show', id))}
+        hrefOf={({ id }) => at('show', id)}
         actions={piece => (
           <>
             <MenuItem icon={<Eye />} render={<Link href={at('show', piece.id)} />}>

@@ -1,4 +1,4 @@
-import { Head, router } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { ArrowLeftRight, FileText, Plus } from 'lucide-react'
 import { MovementKind } from '@/fieldservice/equipment/EquipmentBadges'
 import { movementKinds, movementStates, type StockMovementRecord } from '@/fieldservice/model/equipment'
@@ -101,9 +101,7 @@ export default function MovimientosIndex({ movimientos, filters = {} }: Movimien
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
-        onOpen={({ id }) =>
-          router.visit(route('fieldservice.inventario.movimientos.show', { empresa, movimiento: id }))
-        }
+        hrefOf={({ id }) => route('fieldservice.inventario.movimientos.show', { empresa, movimiento: id })}
         empty={<EmptyState icon={ArrowLeftRight} title="No se encontraron movimientos" />}
       />
       <Pagination data={movimientos} />

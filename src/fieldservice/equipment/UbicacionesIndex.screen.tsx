@@ -126,6 +126,7 @@ const LocationTable = memo(function LocationTable({ locations, mayWrite }: Locat
       key: 'acciones',
       phone: 'foot',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       width: '7rem',
       cell: place => (

@@ -135,7 +135,7 @@ export function Surcharges({ rate, mayWrite }: SurchargesProps) {
                         variant="ghost"
                         size="icon"
                         disabled={busy}
-                        aria-label="Eliminar el recargo"
+                        aria-label={`Eliminar el recargo ${row.descripcion || row.id}`}
                         onClick={() => void remove(row)}
                       >
                         <Trash2 className="text-error-ink" />

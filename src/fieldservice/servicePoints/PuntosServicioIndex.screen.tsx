@@ -1,4 +1,4 @@
-import { Head, router } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Plus, Store } from 'lucide-react'
 import { type Site, siteAddress } from '@/fieldservice/model/sites'
 import type { LinkedData } from '@/lib/page'
@@ -91,7 +91,7 @@ export default function PuntosServicioIndex({ puntos, clientes, filters }: Punto
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(at('show', id))}
+        hrefOf={({ id }) => at('show', id)}
         actions={site => <EditAndDelete editHref={at('edit', site.id)} onDelete={() => remove(site)} />}
         empty={<EmptyState icon={Store} title="No hay puntos de servicio" />}
       />

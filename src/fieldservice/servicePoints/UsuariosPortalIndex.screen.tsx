@@ -57,6 +57,7 @@ export default function UsuariosPortalIndex(props: UsuariosPortalIndexProps) {
       key: 'acciones',
       phone: 'foot',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       width: '12rem',
       cell: user => (

@@ -50,6 +50,7 @@ export function PastTicketTable({ rows, isOnline }: PastTicketsProps) {
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       cell: ticket => <OpenTicket ticket={ticket} isOnline={isOnline} />,
     },

@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Eye, Pencil, Plus } from 'lucide-react'
 import {
   EstadoTicketBadge,
@@ -48,16 +48,7 @@ export default function TicketList({ tickets, filters, tecnicos, servicios }: Ti
       key: 'titulo',
       header: 'Ticket',
       width: '24%',
-      cell: ticket => (
-        <TwoLines
-          first={
-            <Link href={at('show', ticket)} className="hover:underline">
-              {ticket.titulo}
-            </Link>
-          }
-          second={`#${ticket.numero_ticket}`}
-        />
-      ),
+      cell: ticket => <TwoLines first={ticket.titulo} second={`#${ticket.numero_ticket}`} />,
     },
     {
       key: 'cliente',
@@ -146,7 +137,7 @@ export default function TicketList({ tickets, filters, tecnicos, servicios }: Ti
         columns={columns}
         sort={list.sort}
         loading={list.loading}
-        onOpen={ticket => router.visit(at('show', ticket))}
+        hrefOf={ticket => at('show', ticket)}
         actions={ticket => (
           <>
             <MenuItem icon={<Eye />} render={<Link href={at('show', ticket)} />}>

@@ -57,6 +57,7 @@ const COLUMNS: Column<AdjustmentRow>[] = [
   {
     key: 'acciones',
     header: 'Acciones',
+    hasButtons: true,
     align: 'end',
     width: '6rem',
     phone: 'none',

@@ -117,11 +117,18 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       width: '9.5rem',
       cell: document => (
         <span className="flex justify-end">
-          <ButtonLink variant="ghost" size="icon" title="Ver" aria-label="Ver" href={at('show', document.id)}>
+          <ButtonLink
+            variant="ghost"
+            size="icon"
+            title="Ver"
+            aria-label={`Ver ${document.numero}`}
+            href={at('show', document.id)}
+          >
             <Eye />
           </ButtonLink>
           {mayWrite && !isConverted(document) && (
@@ -129,7 +136,7 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
               variant="ghost"
               size="icon"
               title="Editar"
-              aria-label="Editar"
+              aria-label={`Editar ${document.numero}`}
               href={at('edit', document.id)}
             >
               <Pencil />
@@ -140,7 +147,7 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
               variant="ghost"
               size="icon"
               title="Duplicar"
-              aria-label="Duplicar"
+              aria-label={`Duplicar ${document.numero}`}
               disabled={busy}
               onClick={() => void run(() => write('POST', at('duplicar', document.id)))}
             >
@@ -152,7 +159,7 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
               variant="ghost"
               size="icon"
               title="Eliminar"
-              aria-label="Eliminar"
+              aria-label={`Eliminar ${document.numero}`}
               className="text-error-ink"
               onClick={() => remove(document)}
             >

@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Eye, FileUp, Pencil, Plus, Receipt, Trash2, Wallet } from 'lucide-react'
 import { useState } from 'react'
 import { ModalMarcarPagado, mayMarkPaid } from '@/finance/expenses/ModalMarcarPagado'
@@ -139,7 +139,7 @@ export default function ExpensesIndex({ gastos, filters, categorias, canCreate }
         columns={EXPENSE_COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(route('finanzas.gastos.show', id))}
+        hrefOf={({ id }) => route('finanzas.gastos.show', id)}
         actions={expense => (
           <>
             <MenuItem icon={<Eye />} render={<Link href={route('finanzas.gastos.show', expense.id)} />}>

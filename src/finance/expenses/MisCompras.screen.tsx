@@ -83,7 +83,7 @@ export default function MisCompras({ gastos, filters, categorias }: MisComprasPr
   const { isOnline } = useOnlineStatus()
   const list = useServerList(route('finanzas.gastos.mis-compras'), filters, { only: ['gastos', 'filters'] })
   const [view, setView] = useState('tablero')
-  const open = ({ id }: ExpenseRow) => router.visit(route('finanzas.gastos.show', id))
+  const pageOf = ({ id }: ExpenseRow) => route('finanzas.gastos.show', id)
   const columns = STAGES.map(stage => ({
     ...stage,
     aside: (
@@ -124,7 +124,7 @@ export default function MisCompras({ gastos, filters, categorias }: MisComprasPr
           cards={gastos}
           columnOf={stageOf}
           nameOf={({ nombre_item }) => nombre_item || 'Sin nombre'}
-          onOpen={open}
+          onOpen={expense => router.visit(pageOf(expense))}
           cardHeight={112}
           empty={<p className="p-4 text-center text-muted-foreground">Sin gastos</p>}
         >
@@ -137,7 +137,7 @@ export default function MisCompras({ gastos, filters, categorias }: MisComprasPr
           rowKey={({ id }) => id}
           columns={COLUMNS}
           loading={list.loading}
-          onOpen={open}
+          hrefOf={pageOf}
           empty={<EmptyState icon={ShoppingBag} title="Sin gastos" />}
         />
       )}

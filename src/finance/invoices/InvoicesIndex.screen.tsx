@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Ban, CircleCheck, Eye, FileText, FileUp, Pencil, Plus, Trash2, Undo2, Wallet } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { ImportInvoicesDialog } from '@/finance/imports/ImportInvoicesDialog'
@@ -189,7 +189,7 @@ export default function InvoicesIndex(props: InvoicesIndexProps) {
         columns={COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(route('finanzas.facturaciones.show', id))}
+        hrefOf={({ id }) => route('finanzas.facturaciones.show', id)}
         actions={invoice => (
           <InvoiceActions invoice={invoice} onAsk={ask} onOpen={what => setOpened({ what, invoice })} />
         )}

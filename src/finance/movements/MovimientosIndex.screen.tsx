@@ -1,4 +1,4 @@
-import { Head, router } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Truck } from 'lucide-react'
 import { type MovimientoInventario, movementKinds } from '@/finance/model/stock'
 import { MovementState, movementStates } from '@/finance/stock/MovementState'
@@ -89,7 +89,7 @@ export default function MovimientosIndex({ movimientos, almacenes, filters }: Mo
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(route('inventario.movimientos.show', id))}
+        hrefOf={({ id }) => route('inventario.movimientos.show', id)}
         empty={
           <EmptyState
             icon={Truck}

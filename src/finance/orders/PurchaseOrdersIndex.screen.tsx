@@ -76,6 +76,7 @@ const COLUMNS: Column<PurchaseOrder>[] = [
   {
     key: 'acciones',
     header: 'Acciones',
+    hasButtons: true,
     width: '6.5rem',
     align: 'end',
     cell: ({ id, numero_oc, pdf_path }) => (

@@ -1,4 +1,4 @@
-import { Head, router } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Package, Plus } from 'lucide-react'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { type Product, productKinds } from '@/finance/model/products'
@@ -103,7 +103,7 @@ export default function ProductsIndex({ productos, filters, categorias }: Produc
         columns={COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        onOpen={mayWrite ? ({ id }) => router.visit(route('finanzas.productos.edit', id)) : undefined}
+        hrefOf={mayWrite ? ({ id }) => route('finanzas.productos.edit', id) : undefined}
         actions={
           mayWrite
             ? product => (

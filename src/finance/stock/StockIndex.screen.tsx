@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Boxes, Eye, Package } from 'lucide-react'
 import { availableStock, type StockItem, stockState, stockStates } from '@/finance/model/stock'
 import { StockCopy } from '@/finance/stock/StockCopy'
@@ -35,13 +35,11 @@ const COLUMNS: Column<StockRow>[] = [
     key: 'producto',
     header: 'Producto',
     phone: 'title',
-    cell: ({ id, producto }) => (
+    cell: ({ producto }) => (
       <span className="flex items-center gap-2.5">
         <Package className="size-4 shrink-0 text-muted-foreground" aria-hidden />
         <span className="min-w-0">
-          <Link href={show(id)} className="line-clamp-3 hover:underline">
-            {producto.nombre}
-          </Link>
+          <span className="line-clamp-3">{producto.nombre}</span>
           <span className="block font-mono text-muted-foreground text-xs">{producto.codigo}</span>
         </span>
       </span>
@@ -93,6 +91,7 @@ const COLUMNS: Column<StockRow>[] = [
   {
     key: 'acciones',
     header: 'Acciones',
+    hasButtons: true,
     align: 'end',
     width: '5.75rem',
     phone: 'none',
@@ -136,7 +135,7 @@ export default function StockIndex({ stocks = [], almacenes = [], filters = {} }
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(show(id))}
+        hrefOf={({ id }) => show(id)}
         empty={
           <EmptyState
             icon={Package}

@@ -60,6 +60,7 @@ export default function UnitsOfMeasureIndex({ unidades = [], filters = {} }: Uni
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       width: '7rem',
       phone: 'corner',

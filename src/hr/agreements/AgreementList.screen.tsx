@@ -126,6 +126,7 @@ function AgreementCard({ agreement, canEdit, canDelete, onDelete }: AgreementCar
             </a>
           )}
           <WritingButtons
+            of={titulo}
             canEdit={canEdit}
             canDelete={canDelete}
             editHref={route('rrhh.convenios.edit', id)}

@@ -1,4 +1,4 @@
-import { Head, router } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { CalendarCheck, Check, Download, MessageSquareText, X } from 'lucide-react'
 import { AttendanceStateBadge } from '@/hr/attendance/AttendanceStateBadge'
 import { useDayDecision } from '@/hr/attendance/useDayDecision'
@@ -124,7 +124,7 @@ export default function AttendanceIndex({ asistencias, filters, puedeExportar }:
         columns={COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(route('rrhh.asistencia.show', id))}
+        hrefOf={({ id }) => route('rrhh.asistencia.show', id)}
         actions={row => (
           <>
             <MenuItem icon={<Check />} onClick={() => approve(row)}>

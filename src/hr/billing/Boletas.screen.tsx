@@ -74,6 +74,7 @@ const COLUMNS: Column<FeeReceiptRecord>[] = [
   {
     key: 'acciones',
     header: 'Acciones',
+    hasButtons: true,
     width: '7rem',
     cell: receipt =>
       receipt.archivo_url && (

@@ -116,6 +116,7 @@ function CourseCard({ course, canEdit, canDelete, onDelete }: CourseCardProps) {
             <Eye />
           </ButtonLink>
           <WritingButtons
+            of={titulo}
             canEdit={canEdit}
             canDelete={canDelete}
             editHref={route('rrhh.cursos.edit', id)}

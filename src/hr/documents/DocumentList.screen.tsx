@@ -71,6 +71,7 @@ export default function DocumentList(props: DocumentListProps) {
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       width: '10rem',
       phone: 'corner',
@@ -87,6 +88,7 @@ export default function DocumentList(props: DocumentListProps) {
           </a>
           {(canEdit || canDelete) && (
             <WritingButtons
+              of={document.titulo}
               canEdit={canEdit}
               canDelete={canDelete}
               editHref={route('rrhh.documentos.edit', document.id)}

@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { FilePlus2, UserPlus, Users } from 'lucide-react'
 import { formatDay } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
@@ -87,8 +87,8 @@ export default function EmployeeIndex({ colaboradores, filters, canCreate = fals
         columns={COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        onOpen={({ id, tiene_ficha }) =>
-          router.visit(tiene_ficha || !canCreate ? route('rrhh.colaboradores.show', id) : newFile(id))
+        hrefOf={({ id, tiene_ficha }) =>
+          tiene_ficha || !canCreate ? route('rrhh.colaboradores.show', id) : newFile(id)
         }
         actions={({ id, tiene_ficha }) => (
           <>

@@ -108,12 +108,13 @@ function LinkCard({ link, canEdit, canDelete, onDelete }: LinkCardProps) {
             variant="ghost"
             size="icon"
             href={route('rrhh.links.show', id)}
-            aria-label="Ver detalles"
+            aria-label={`Ver detalles de ${titulo}`}
             title="Ver detalles"
           >
             <Eye />
           </ButtonLink>
           <WritingButtons
+            of={titulo}
             canEdit={canEdit}
             canDelete={canDelete}
             editHref={route('rrhh.links.edit', id)}

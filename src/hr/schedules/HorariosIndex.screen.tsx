@@ -1,4 +1,4 @@
-import { Head, router } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Clock, Copy, Plus, Power } from 'lucide-react'
 import { useHelp } from '@/hr/attendance/HelpSheet'
 import { dayNames, type WorkScheduleRecord } from '@/hr/model/schedules'
@@ -120,7 +120,7 @@ export default function HorariosIndex({ horarios, filters }: HorariosIndexProps)
         columns={COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(route('rrhh.horarios.edit', id))}
+        hrefOf={({ id }) => route('rrhh.horarios.edit', id)}
         actions={row => (
           <>
             <MenuItem icon={<Copy />} onClick={() => act(row, 'duplicar')}>

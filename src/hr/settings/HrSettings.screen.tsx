@@ -97,6 +97,7 @@ export default function HrSettings({ secciones, seccionActiva, datos }: HrSettin
           {
             key: 'acciones',
             header: 'Acciones',
+            hasButtons: true,
             align: 'end' as const,
             width: '6.5rem',
             phone: 'corner' as const,

@@ -70,6 +70,7 @@ export default function WhatsAppCallRatesPage({ tarifas = [] }: { tarifas?: Call
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       cell: rate => (
         <Button

@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Building2, Pencil, Plus, Trash2, Workflow } from 'lucide-react'
 import { useState } from 'react'
 import type { PaginatedData } from '@/lib/page'
@@ -86,7 +86,7 @@ export default function FlowList({ flujos, filters, puedeCopiar }: FlowListProps
         rowKey={({ id }) => id}
         columns={columns}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(route('whatsapp.flujos.show', id))}
+        hrefOf={({ id }) => route('whatsapp.flujos.show', id)}
         actions={flow => (
           <>
             <MenuItem icon={<Pencil />} render={<Link href={route('whatsapp.flujos.show', flow.id)} />}>

@@ -52,6 +52,7 @@ export default function BlockedContactsPage({ bloqueados, filtros = {} }: Blocke
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       cell: contact => (
         <Button variant="outline" size="small" onClick={() => void remove(contact)}>

@@ -52,6 +52,7 @@ export default function Respuestas({ flow, respuestas, filtros = {} }: Respuesta
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       cell: answer => (
         <Button variant="ghost" size="small" onClick={() => setShown(answer)}>

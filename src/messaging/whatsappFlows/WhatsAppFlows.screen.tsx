@@ -50,7 +50,13 @@ const COLUMNS: Column<WhatsAppFlowRecord>[] = [
     cell: ({ respuestas_count = 0 }) => <Badge>{respuestas_count}</Badge>,
   },
   { key: 'created_at', header: 'Creado', cell: ({ created_at }) => formatDate(created_at) },
-  { key: 'acciones', header: 'Acciones', align: 'end', cell: flow => <FlowActions flow={flow} /> },
+  {
+    key: 'acciones',
+    header: 'Acciones',
+    hasButtons: true,
+    align: 'end',
+    cell: flow => <FlowActions flow={flow} />,
+  },
 ]
 
 function FlowActions({ flow: { id, status, name } }: { flow: WhatsAppFlowRecord }) {

@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import {
   CalendarDays,
   ChartColumn,
@@ -159,7 +159,7 @@ export default function ProjectList(props: ProjectListProps) {
           rowKey={({ id }) => id}
           columns={columnsFor(shared)}
           loading={list.loading}
-          onOpen={({ id }) => router.visit(route('proyectos.show', id))}
+          hrefOf={({ id }) => route('proyectos.show', id)}
           empty={empty}
         />
       ) : proyectos.data.length === 0 ? (
@@ -267,13 +267,11 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
     header: 'Proyecto',
     phone: 'title',
     width: '23%',
-    cell: ({ id, nombre, codigo, color }) => (
+    cell: ({ nombre, codigo, color }) => (
       <span className="flex items-center gap-2.5">
         <span className="size-2.5 shrink-0 rounded-full" style={{ background: safeColor(color) }} />
         <span className="min-w-0">
-          <Link href={route('proyectos.show', id)} className="block truncate font-medium hover:underline">
-            {nombre}
-          </Link>
+          <span className="block truncate font-medium">{nombre}</span>
           <span className="font-mono text-muted-foreground text-xs">{codigo}</span>
         </span>
       </span>

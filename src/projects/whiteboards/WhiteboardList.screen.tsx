@@ -109,6 +109,7 @@ export default function WhiteboardList({ pizarrones, proyectos = [], filters = {
                 <IconButton
                   icon={<Copy />}
                   label="Duplicar"
+                  of={board.nombre}
                   disabled={actions.busy}
                   onClick={() => void actions.duplicate(board)}
                 />
@@ -116,6 +117,7 @@ export default function WhiteboardList({ pizarrones, proyectos = [], filters = {
                   <IconButton
                     icon={<Archive />}
                     label="Archivar"
+                    of={board.nombre}
                     disabled={actions.busy}
                     onClick={() => void actions.archive(board)}
                   />
@@ -123,6 +125,7 @@ export default function WhiteboardList({ pizarrones, proyectos = [], filters = {
                 <IconButton
                   icon={<Trash2 />}
                   label="Eliminar"
+                  of={board.nombre}
                   className="ml-auto text-error-ink"
                   disabled={actions.busy}
                   onClick={() => void actions.remove(board)}
@@ -143,10 +146,10 @@ export default function WhiteboardList({ pizarrones, proyectos = [], filters = {
   )
 }
 
-type IconButtonProps = Parameters<typeof Button>[0] & { icon: ReactNode; label: string }
+type IconButtonProps = Parameters<typeof Button>[0] & { icon: ReactNode; label: string; of: string }
 
-const IconButton = ({ icon, label, ...rest }: IconButtonProps) => (
-  <Button variant="ghost" size="icon" aria-label={label} title={label} {...rest}>
+const IconButton = ({ icon, label, of, ...rest }: IconButtonProps) => (
+  <Button variant="ghost" size="icon" aria-label={`${label} ${of}`} title={label} {...rest}>
     {icon}
   </Button>
 )

@@ -179,7 +179,7 @@ export default function ExpenseApprovalBoard({
                   <Button
                     size="icon"
                     variant="ghost"
-                    aria-label="Ver rendición"
+                    aria-label={`Ver rendición de ${report.usuario?.name ?? '-'}`}
                     title="Ver"
                     onClick={() => setShown(report)}
                   >

@@ -62,8 +62,8 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
     {
       key: 'tecnico',
       header: 'Técnico',
-      className: 'max-w-32 truncate',
-      cell: ({ usuario }) => <b className="font-medium">{usuario?.name ?? '-'}</b>,
+      className: 'max-w-32 truncate font-medium',
+      cell: ({ usuario }) => usuario?.name ?? '-',
     },
     {
       key: 'fecha',

@@ -50,9 +50,14 @@ const COLUMNS: Column<MerchantImportRecord>[] = [
   {
     key: 'acciones',
     header: 'Acciones',
+    hasButtons: true,
     align: 'end',
-    cell: ({ id }) => (
-      <HistoryActions show={route('qpl.import.show', id)} download={route('qpl.import.download', id)} />
+    cell: ({ id, created_at }) => (
+      <HistoryActions
+        of={`la importación del ${formatImportTime(created_at)}`}
+        show={route('qpl.import.show', id)}
+        download={route('qpl.import.download', id)}
+      />
     ),
   },
 ]

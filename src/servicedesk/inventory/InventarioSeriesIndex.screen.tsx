@@ -129,7 +129,7 @@ export default function InventarioSeriesIndex({ series, stats, filters }: Invent
         sort={list.sort}
         loading={list.loading}
         selection={mayEdit ? selection : undefined}
-        onOpen={({ id }) => router.visit(route('qpl.inventario.show', id))}
+        hrefOf={({ id }) => route('qpl.inventario.show', id)}
         actions={
           mayEdit
             ? ({ id, estado, isWaiting }) =>

@@ -1,4 +1,3 @@
-import { Link } from '@inertiajs/react'
 import { formatMoney } from '@/lib/format'
 import { InventoryBadge } from '@/servicedesk/inventory/InventoryBadge'
 import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
@@ -20,19 +19,7 @@ export const INVENTORY_COLUMNS: Column<InventoryRow>[] = [
     header: 'Serie',
     sortable: true,
     width: '14%',
-    cell: ({ id, serie, ddll }) => (
-      <TwoLines
-        first={
-          <Link
-            href={route('qpl.inventario.show', id)}
-            className="rounded-sm font-mono hover:text-primary-ink"
-          >
-            {serie}
-          </Link>
-        }
-        second={ddll}
-      />
-    ),
+    cell: ({ serie, ddll }) => <TwoLines first={<span className="font-mono">{serie}</span>} second={ddll} />,
   },
   {
     key: 'estado',

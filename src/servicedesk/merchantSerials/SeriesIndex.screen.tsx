@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, router } from '@inertiajs/react'
 import { FileUp, Plus, ScanBarcode } from 'lucide-react'
 import { useState } from 'react'
 import { formatDay } from '@/lib/format'
@@ -27,14 +27,8 @@ const COLUMNS: Column<TerminalSerialRecord>[] = [
     key: 'serie',
     header: 'Serie',
     sortable: true,
-    cell: ({ id, serie }) => (
-      <Link
-        href={route('qpl.series.show', id)}
-        className="rounded-sm font-medium font-mono hover:text-primary-ink"
-      >
-        {serie}
-      </Link>
-    ),
+    className: 'font-medium font-mono',
+    cell: ({ serie }) => serie,
   },
   { key: 'ddll', header: 'DDLL', sortable: true, cell: ({ ddll }) => ddll || '-' },
   {
@@ -120,7 +114,7 @@ export default function SeriesIndex({ series, filters }: SeriesIndexProps) {
         columns={COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(route('qpl.series.show', id))}
+        hrefOf={({ id }) => route('qpl.series.show', id)}
         actions={
           mayEdit
             ? terminal => (

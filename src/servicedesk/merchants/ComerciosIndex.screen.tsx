@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Plus, Store, TicketPlus, Upload } from 'lucide-react'
 import { useState } from 'react'
 import { counted } from '@/lib/format'
@@ -41,16 +41,7 @@ const COLUMNS: Column<MerchantRow>[] = [
     header: 'Comercio',
     sortable: true,
     width: '25%',
-    cell: comercio => (
-      <TwoLines
-        first={
-          <Link href={pageOf(comercio)} className="rounded-sm hover:text-primary-ink">
-            {comercio.nombre_fantasia}
-          </Link>
-        }
-        second={comercio.razon_social}
-      />
-    ),
+    cell: comercio => <TwoLines first={comercio.nombre_fantasia} second={comercio.razon_social} />,
   },
   {
     key: 'codigo_comercio',
@@ -168,7 +159,7 @@ export default function ComerciosIndex({
         sort={isOnline ? list.sort : undefined}
         selection={mayCreate ? selection : undefined}
         loading={list.loading}
-        onOpen={comercio => router.visit(pageOf(comercio))}
+        hrefOf={pageOf}
         actions={comercio => (
           <>
             <MenuItem icon={<Store />} render={<Link href={pageOf(comercio)} />}>

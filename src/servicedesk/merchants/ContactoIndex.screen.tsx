@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Contact, Upload, UserPlus } from 'lucide-react'
 import type { PaginatedData } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
@@ -22,16 +22,7 @@ const COLUMNS: Column<MerchantContactRecord>[] = [
     header: 'Nombre',
     sortable: true,
     width: '30%',
-    cell: contact => (
-      <TwoLines
-        first={
-          <Link href={pageOf(contact)} className="rounded-sm hover:text-primary-ink">
-            {contact.contacto}
-          </Link>
-        }
-        second={contact.cargo}
-      />
-    ),
+    cell: contact => <TwoLines first={contact.contacto} second={contact.cargo} />,
   },
   {
     key: 'comercio',
@@ -81,7 +72,7 @@ export default function ContactoIndex({ contactos, filters }: ContactoIndexProps
         columns={COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        onOpen={contact => router.visit(pageOf(contact))}
+        hrefOf={pageOf}
         empty={<EmptyState title={list.isFiltered ? 'No se encontraron contactos' : 'No hay contactos'} />}
       />
       <Pagination data={contactos} />

@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { Eye, Handshake } from 'lucide-react'
 import type { PaginatedData } from '@/lib/page'
 import { priorities } from '@/lib/priorities'
@@ -38,19 +38,7 @@ const COLUMNS: Column<Row>[] = [
     key: 'ticket',
     header: 'Ticket',
     sortable: true,
-    cell: ticket => (
-      <TwoLines
-        first={
-          <Link
-            href={route('qpl.proveedor.tickets.show', ticket.id)}
-            className="rounded-sm hover:text-primary-ink"
-          >
-            {nameOf(ticket)}
-          </Link>
-        }
-        second={ticket.numero_ticket}
-      />
-    ),
+    cell: ticket => <TwoLines first={nameOf(ticket)} second={ticket.numero_ticket} />,
   },
   {
     key: 'comercio',
@@ -148,7 +136,7 @@ export default function ProviderTicketsIndex({ tickets, filters, esMesa }: Provi
         columns={esMesa ? [...COLUMNS, PROVIDER] : COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        onOpen={({ id }) => router.visit(route('qpl.proveedor.tickets.show', id))}
+        hrefOf={({ id }) => route('qpl.proveedor.tickets.show', id)}
         actions={
           esMesa
             ? ({ id }) => (

@@ -40,7 +40,8 @@ export default function SlaIndex({ reglas, vencidos = [], ...choices }: SlaIndex
     {
       key: 'categoria',
       header: 'Categoría',
-      cell: ({ categoria }) => <b className="wrap-anywhere">{categoria}</b>,
+      className: 'wrap-anywhere font-semibold',
+      cell: ({ categoria }) => categoria,
     },
     {
       key: 'prioridad',

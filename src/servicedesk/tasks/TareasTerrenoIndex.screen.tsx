@@ -65,7 +65,12 @@ export default function TareasTerrenoIndex(props: TareasTerrenoIndexProps) {
           </Badge>
         )}
         <Tooltip text="Ver detalle" delay={300}>
-          <ButtonLink href={taskAddress(task.id)} variant="ghost" size="icon" aria-label="Ver detalle">
+          <ButtonLink
+            href={taskAddress(task.id)}
+            variant="ghost"
+            size="icon"
+            aria-label={`Ver detalle: tarea ${task.numero_tarea ?? task.id}`}
+          >
             <Eye aria-hidden />
           </ButtonLink>
         </Tooltip>
@@ -75,7 +80,7 @@ export default function TareasTerrenoIndex(props: TareasTerrenoIndexProps) {
               variant="ghost"
               size="icon"
               className="text-info-ink"
-              aria-label="Asignar técnico"
+              aria-label={`Asignar técnico: tarea ${task.numero_tarea ?? task.id}`}
               onClick={() => setAssigned({ task: task.id, isOpen: true })}
             >
               <UserPlus aria-hidden />
@@ -88,7 +93,7 @@ export default function TareasTerrenoIndex(props: TareasTerrenoIndexProps) {
               variant="ghost"
               size="icon"
               className="text-error-ink"
-              aria-label="Cancelar tarea"
+              aria-label={`Cancelar tarea: tarea ${task.numero_tarea ?? task.id}`}
               onClick={() => setCancelled({ task: task.id, isOpen: true })}
             >
               <CircleX aria-hidden />

@@ -1,4 +1,3 @@
-import { router } from '@inertiajs/react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { BoardRow } from '@/servicedesk/terreno/boardRow'
 import { deskColumns, phoneColumns } from '@/servicedesk/terreno/boardTableColumns'
@@ -27,9 +26,7 @@ export function TicketsTable({ rows, list, isOnline, change }: TicketsTableProps
         columns={isPhone ? phoneColumns(change) : deskColumns(isOnline)}
         sort={list.sort}
         loading={list.loading}
-        onOpen={
-          isOnline && !isPhone ? row => router.visit(route('qpl.terreno.tickets.show', row.id)) : undefined
-        }
+        hrefOf={isOnline && !isPhone ? row => route('qpl.terreno.tickets.show', row.id) : undefined}
         actions={
           change && !isPhone
             ? row => (

@@ -101,13 +101,13 @@ export const deskColumns = (isOnline: boolean): Column<BoardRow>[] => [
           variant="ghost"
           size="icon"
           href={detailOf(row)}
-          aria-label="Ver detalle"
+          aria-label={`Ver detalle de ${merchantOf(row)}`}
           title="Ver detalle"
         >
           <Eye aria-hidden />
         </ButtonLink>
       ) : (
-        <Button variant="ghost" size="icon" disabled aria-label="Ver detalle">
+        <Button variant="ghost" size="icon" disabled aria-label={`Ver detalle de ${merchantOf(row)}`}>
           <Eye aria-hidden />
         </Button>
       ),

@@ -23,14 +23,14 @@ const COLUMNS: Column<CrmContact>[] = [
 ]
 
 export function ContactsTab({ contacts }: { contacts: CrmContact[] }) {
-  const open = useRecordPage('crm.contactos.show', 'ver crm contactos')
+  const pageOf = useRecordPage('crm.contactos.show', 'ver crm contactos')
   return (
     <DataTable
       label="Contactos"
       rows={contacts}
       rowKey={({ id }) => id}
       columns={COLUMNS}
-      onOpen={open}
+      hrefOf={pageOf}
       empty={<EmptyState icon={Contact} title="Esta empresa no tiene contactos" />}
     />
   )

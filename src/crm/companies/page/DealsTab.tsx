@@ -46,7 +46,7 @@ export function DealsTab({ companyId, deals }: { companyId: number; deals: Deal[
       <Plus /> Nuevo Negocio
     </ButtonLink>
   )
-  const open = useRecordPage('crm.deals.show', 'ver crm negocios')
+  const pageOf = useRecordPage('crm.deals.show', 'ver crm negocios')
   return (
     <>
       {deals.length > 0 && addButton && <div className="flex justify-end">{addButton}</div>}
@@ -55,7 +55,7 @@ export function DealsTab({ companyId, deals }: { companyId: number; deals: Deal[
         rows={deals}
         rowKey={({ id }) => id}
         columns={COLUMNS}
-        onOpen={open}
+        hrefOf={pageOf}
         empty={<EmptyState icon={Handshake} title="Esta empresa no tiene negocios" action={addButton} />}
       />
     </>

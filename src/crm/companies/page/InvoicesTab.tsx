@@ -49,14 +49,14 @@ const COLUMNS: Column<Invoice>[] = [
 ]
 
 export function InvoicesTab({ invoices }: { invoices: Invoice[] }) {
-  const open = useRecordPage('finanzas.facturaciones.show')
+  const pageOf = useRecordPage('finanzas.facturaciones.show')
   return (
     <DataTable
       label="Facturaciones"
       rows={invoices}
       rowKey={({ id }) => id}
       columns={COLUMNS}
-      onOpen={open}
+      hrefOf={pageOf}
       empty={<EmptyState icon={ReceiptText} title="Esta empresa no tiene facturas" />}
     />
   )

@@ -224,7 +224,7 @@ export default function ContactList(props: ContactListProps) {
           sort={list.sort}
           loading={list.loading}
           selection={{ ...selection, hasSome: ids => chosen.length > 0 && !selection.hasAll(ids) }}
-          onOpen={contact => router.visit(pageOf(contact))}
+          hrefOf={pageOf}
           actions={contact => (
             <>
               <MenuItem icon={<Eye />} render={<Link href={pageOf(contact)} />}>

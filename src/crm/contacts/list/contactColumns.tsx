@@ -25,6 +25,7 @@ export function contactColumns(props: ContactColumnsProps): Column<ContactRow>[]
     {
       key: 'nombre',
       header: 'Nombre',
+      phone: 'title',
       sortable: true,
       cell: contact => <Person contact={contact} />,
     },

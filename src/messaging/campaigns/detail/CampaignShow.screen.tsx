@@ -201,6 +201,7 @@ const RECIPIENT_COLUMNS: Column<CampaignRecipient>[] = [
 const changeOf = (change: RecipientChange): Column<CampaignRecipient> => ({
   key: 'acciones',
   header: 'Acciones',
+  hasButtons: true,
   align: 'end',
   cell: one => {
     const isOut = one.estado === 'excluido'

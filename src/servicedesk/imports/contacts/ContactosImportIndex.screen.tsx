@@ -61,9 +61,11 @@ const COLUMNS: Column<ContactImportRecord>[] = [
   {
     key: 'acciones',
     header: 'Acciones',
+    hasButtons: true,
     align: 'end',
-    cell: ({ id }) => (
+    cell: ({ id, nombre_archivo }) => (
       <HistoryActions
+        of={nombre_archivo}
         show={route('qpl.contactos-import.show', id)}
         download={route('qpl.contactos-import.download', id)}
       />

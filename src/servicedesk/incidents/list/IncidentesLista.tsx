@@ -1,4 +1,4 @@
-import { Link, router } from '@inertiajs/react'
+import { Link } from '@inertiajs/react'
 import { ClipboardCheck, Eye, MessageCircle, Ticket, Trash2 } from 'lucide-react'
 import type { LinkedData } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
@@ -45,7 +45,6 @@ export function IncidentesLista({
 }: IncidentesListaProps) {
   const addressOf = (id: number) => routeIfKnown('qpl.incidentes.show', [id])
   const columns = incidentColumns({
-    addressOf,
     ticketsMultiples,
     distances: point && { driving: distanciasDriving, isComputing: calculandoDistancias },
   })
@@ -58,10 +57,7 @@ export function IncidentesLista({
       sort={sort}
       selection={selection}
       loading={loading}
-      onOpen={({ id }) => {
-        const address = addressOf(id)
-        if (address) router.visit(address)
-      }}
+      hrefOf={({ id }) => addressOf(id)}
       actions={incidente => (
         <>
           {addressOf(incidente.id) && (

@@ -1,5 +1,3 @@
-import { Link } from '@inertiajs/react'
-import clsx from 'clsx'
 import { formatDay, today } from '@/lib/format'
 import { shortName } from '@/lib/people'
 import { priorities } from '@/lib/priorities'
@@ -17,19 +15,13 @@ import { Badge } from '@/ui/Badge'
 import { type Column, TwoLines } from '@/ui/DataTable'
 
 type ColumnOptions = {
-  /** Where an incident's page is; nothing where the server has none. */
-  addressOf: (id: number) => string | undefined
   /** Only merchants with several incidents are shown: how many matters then. */
   ticketsMultiples: boolean
   /** While the list looks near a place. */
   distances?: { driving: DrivingDistances; isComputing: boolean }
 }
 
-export function incidentColumns({
-  addressOf,
-  ticketsMultiples,
-  distances,
-}: ColumnOptions): Column<IncidentRow>[] {
+export function incidentColumns({ ticketsMultiples, distances }: ColumnOptions): Column<IncidentRow>[] {
   const distance: Column<IncidentRow> = {
     key: 'distancia',
     header: 'Distancia',
@@ -49,9 +41,10 @@ export function incidentColumns({
       header: 'Incidente',
       sortable: true,
       width: '7.5rem',
-      cell: ({ id, incidente, created_at }) => (
+      phone: 'title',
+      cell: ({ incidente, created_at }) => (
         <TwoLines
-          first={<IncidentNumber address={addressOf(id)}>{incidente}</IncidentNumber>}
+          first={<span className="text-primary-ink tabular-nums">{incidente}</span>}
           second={formatFechaCorta(created_at)}
         />
       ),
@@ -107,16 +100,6 @@ export function incidentColumns({
 const PRIORITY_INK: Record<string, string> = {
   alta: 'font-semibold',
   critica: 'font-semibold text-error-ink',
-}
-
-function IncidentNumber({ address, children }: { address?: string; children: string }) {
-  const look = clsx('font-medium tabular-nums', address && 'text-primary-ink hover:underline')
-  if (!address) return <span className={look}>{children}</span>
-  return (
-    <Link href={address} className={look}>
-      {children}
-    </Link>
-  )
 }
 
 /** The latest window that was agreed on. */

@@ -93,6 +93,7 @@ export function HistoryTable({ rows, isOnline, onReport }: HistoryRowsProps) {
     {
       key: 'acciones',
       header: 'Acciones',
+      hasButtons: true,
       align: 'end',
       cell: row => (
         <span className="inline-flex items-center gap-1">

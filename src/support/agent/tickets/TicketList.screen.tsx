@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { Download, Plus, Upload } from 'lucide-react'
 import { useState } from 'react'
 import { formatDateTime } from '@/lib/format'
@@ -50,7 +50,7 @@ const COLUMNS: Column<Row>[] = [
     header: 'Ticket',
     cell: ticket => (
       <TwoLines
-        first={<Link href={route('soporte.admin.tickets.show', ticket.id)}>{ticket.asunto}</Link>}
+        first={ticket.asunto}
         second={[`#${ticket.numero_ticket}`, ticket.categoria?.nombre].filter(Boolean).join(' · ')}
       />
     ),
@@ -161,7 +161,7 @@ export default function TicketList({ tickets, filters, categorias, agentes }: Ti
         label="Tickets de soporte"
         rows={tickets.data}
         rowKey={ticket => ticket.id}
-        onOpen={ticket => router.visit(route('soporte.admin.tickets.show', ticket.id))}
+        hrefOf={ticket => route('soporte.admin.tickets.show', ticket.id)}
         columns={COLUMNS}
         sort={list.sort}
         loading={list.loading}

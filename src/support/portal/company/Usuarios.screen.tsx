@@ -107,14 +107,20 @@ export default function Usuarios({ usuarios, roles, filters }: UsuariosProps) {
                   </p>
                 </div>
                 <div className="flex gap-1 max-phone:ml-auto">
-                  <RowButton label="Editar" onClick={() => setEdited(user)}>
+                  <RowButton of={user.nombre} label="Editar" onClick={() => setEdited(user)}>
                     <Pencil />
                   </RowButton>
-                  <RowButton label="Resetear contraseña" disabled={busy} onClick={() => resetPassword(user)}>
+                  <RowButton
+                    of={user.nombre}
+                    label="Resetear contraseña"
+                    disabled={busy}
+                    onClick={() => resetPassword(user)}
+                  >
                     <PortalKeyIcon />
                   </RowButton>
                   <Settling key={String(user.activo)}>
                     <RowButton
+                      of={user.nombre}
                       label={user.activo ? 'Desactivar' : 'Activar'}
                       disabled={busy}
                       onClick={() => toggle(user)}
@@ -126,7 +132,7 @@ export default function Usuarios({ usuarios, roles, filters }: UsuariosProps) {
                       )}
                     </RowButton>
                   </Settling>
-                  <RowButton label="Eliminar" disabled={busy} onClick={() => remove(user)}>
+                  <RowButton of={user.nombre} label="Eliminar" disabled={busy} onClick={() => remove(user)}>
                     <Trash2 className="text-error-ink" />
                   </RowButton>
                 </div>
@@ -146,10 +152,16 @@ export default function Usuarios({ usuarios, roles, filters }: UsuariosProps) {
 }
 Usuarios.layout = SoporteClienteLayout
 
-type RowButtonProps = { label: string; disabled?: boolean; onClick: () => void; children: ReactNode }
+type RowButtonProps = {
+  label: string
+  of: string
+  disabled?: boolean
+  onClick: () => void
+  children: ReactNode
+}
 
-const RowButton = ({ label, ...rest }: RowButtonProps) => (
+const RowButton = ({ label, of, ...rest }: RowButtonProps) => (
   <Tooltip text={label}>
-    <Button variant="ghost" size="icon" aria-label={label} {...rest} />
+    <Button variant="ghost" size="icon" aria-label={`${label} ${of}`} {...rest} />
   </Tooltip>
 )
