@@ -26,6 +26,9 @@ export function useKeptPlace(): void {
   )
 }
 
+/** Servers refuse a request whose headers outgrow some thousand characters. */
+const LONGEST = 600
+
 /**
  * Writes tell how their person left the last lists: whoever saves a form that stands on a page of its own is back in the
  * same list as with "Cancelar". Called once, at the start.
@@ -34,9 +37,10 @@ export function tellWritesOfLists(): void {
   router.on('before', ({ detail: { visit } }) => {
     if (visit.method === 'get') return
     const own = keyOf(currentUser(), '')
-    const lists = [...left].filter(([key]) => key.startsWith(own)).slice(-3)
+    const lists = [...left].filter(([key]) => key.startsWith(own)).toReversed()
     const addresses = lists.map(([, href]) => new URL(href)).map(({ pathname, search }) => pathname + search)
-    if (addresses.length) visit.headers['X-Lists-As-Left'] = addresses.toReversed().join(' ')
+    const told = addresses.filter(({ length }) => length <= LONGEST).slice(0, 3)
+    if (told.length) visit.headers['X-Lists-As-Left'] = told.join(' ')
   })
 }
 
