@@ -129,3 +129,43 @@ test('the history is searched, read and cleared', async ({ page, signIn }) => {
   await expect(page.getByText('2 notificaciones eliminadas.')).toBeVisible()
   await expect(page.getByText('Ninguna notificación coincide')).toBeVisible()
 })
+
+test('who had no page open finds on the next morning what came, once in every window', async ({
+  page,
+  browser,
+  baseURL,
+  signIn,
+}) => {
+  const leader = await browser.newPage({ baseURL, serviceWorkers: 'block' })
+  await signIn('admin', leader)
+  await leader.goto('/proyectos/1?pestana=equipo')
+  await leader
+    .getByRole('button', { name: /^Agregar/ })
+    .first()
+    .click()
+  const form = leader.getByRole('dialog')
+  await form.getByRole('combobox', { name: 'Usuarios' }).click()
+  await leader.getByRole('option', { name: /bodega@velora/ }).click()
+  await leader.keyboard.press('Escape')
+  await form.getByRole('button', { name: /^Agregar/ }).click()
+  await expect(leader.getByText('Miembro agregado')).toBeVisible()
+
+  await signIn('bodega')
+  await page.goto('/dashboard')
+  const second = await page.context().newPage()
+  await second.goto('/dashboard')
+  for (const window of [page, second]) {
+    await expect(centre(window)).toHaveAccessibleName(/: 1 sin leer/)
+    await centre(window).click()
+    await expect(entries(window)).toHaveText([/Te sumaron a un proyecto/])
+  }
+  await page.reload()
+  await listens(page, 'empresa.2')
+  await page.waitForTimeout(1500)
+  await centre(page).click()
+  await expect(entries(page)).toHaveCount(1)
+  await entries(page).getByRole('button').first().click()
+  await expect(page).toHaveURL('/proyectos/1')
+  await page.goto('/notificaciones?search=sumaron')
+  await expect(page.getByRole('row', { name: /Te sumaron/ })).toHaveCount(1)
+})

@@ -45,10 +45,14 @@ export function issueTicket(socketId: string, channel: string, listener: Listene
   return ticket
 }
 
-/** Who holds a private channel right now: whoever has a page open that listens there. */
-export function listenersOn(channel: string): Listener[] {
-  const joined = [...clients].flatMap(({ channels }) => channels.get(`private-${channel}`) ?? [])
-  return joined.filter(listener => mayHear(listener, `private-${channel}`))
+/** Who holds a channel right now, its private form unless said otherwise: whoever has a page open that listens there. */
+export function listenersOn(
+  channel: string,
+  { on = 'private' }: { on?: 'private' | 'public' } = {},
+): Listener[] {
+  const name = on === 'private' ? `private-${channel}` : channel
+  const joined = [...clients].flatMap(({ channels }) => channels.get(name) ?? [])
+  return joined.filter(listener => mayHear(listener, name))
 }
 
 /** Adds the broadcaster to the pages' own port. It speaks the protocol of `pusher-js`. */

@@ -1,5 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
+import type { StoredNotification } from '@/shell/notifications/storedNotification'
+import { asTenant } from '../core/context'
 import { startTestServer } from '../core/testing'
+import { announce } from '../servicedesk/incidents/announce'
+import { incidents } from '../servicedesk/incidents/records'
+import { notify } from './notify'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))
@@ -45,4 +50,27 @@ it('lets nobody touch another user’s history', async () => {
   expect((await agent.visit('/notificaciones')).props.notificaciones.data[0]).toEqual(first)
   await agent.json('DELETE', '/notificaciones/eliminar', { ids: [first.id] })
   expect((await agent.visit('/notificaciones')).props.notificaciones.data[0].id).not.toBe(first.id)
+})
+
+it('keeps what came while nobody listened, once for each who may know, for the next page', async () => {
+  const missed = async (name: string, from = 0) =>
+    (await (await server.signIn(name)).json('GET', `/notificaciones/perdidas?desde=${from}`)).data
+      .notificaciones
+  const titles = async (name: string) =>
+    (await missed(name)).map(({ titulo, datos }: StoredNotification) => [titulo, datos.url])
+  const coordinator = await server.signIn('coordinador')
+  const closed = { tipo: 'info', titulo: 'Tu turno', mensaje: 'Cambió', url: '/x', usuario_id: 4 }
+  asTenant(2, () => notify(closed))
+  expect(await titles('agente')).toEqual([['Tu turno', '/x']])
+  expect(await titles('coordinador')).toEqual([])
+
+  // Of an incident hears whoever may open it.
+  asTenant(2, () => announce(incidents.findOrFail(1001), '.ticket.cerrado', { resultado: 'exitoso' }))
+  expect(await titles('coordinador')).toMatchObject([['✅ Ticket Cerrado (Exitoso)', expect.any(String)]])
+  expect(await titles('bodega')).toEqual([])
+
+  const [first] = await missed('coordinador')
+  expect(await missed('coordinador', first.id)).toEqual([])
+  await coordinator.json('POST', '/notificaciones/leer', { ids: [first.id] })
+  expect(await missed('coordinador')).toEqual([])
 })

@@ -23,12 +23,24 @@ function isKnown(copy: Omit<StoredNotification, 'id'>): boolean {
   return last !== undefined && !isOld(last)
 }
 
+export function keepNotification(notification: Omit<StoredNotification, 'id'>): void {
+  if (!isKnown(notification)) notifications.create(notification)
+}
+
 const KEPT_FOR = 60 * 86_400_000
+/** Of somebody who is away for weeks, nobody reads more. */
+const MOST = 1000
 
 daily('notificaciones.antiguas', '03:30', () => {
-  const isOver = ({ created_at }: StoredNotification) => now() - Date.parse(created_at!) > KEPT_FOR
-  for (const { id } of notifications.where(isOver)) notifications.remove(id)
+  const kept = new Map<number, number>()
+  for (const { id, usuario_id, created_at } of notifications.all().toReversed()) {
+    const count = (kept.get(usuario_id) ?? 0) + 1
+    kept.set(usuario_id, count)
+    if (count > MOST || now() - Date.parse(created_at!) > KEPT_FOR) notifications.remove(id)
+  }
 })
+
+const MOST_IN_BELL = 50
 
 const asObject = (value: unknown): object => (typeof value === 'object' && value !== null ? value : {})
 
@@ -73,8 +85,15 @@ export default [
       icono: copy.icono ?? null,
       leida: false,
     }
-    if (!isKnown(notification)) notifications.create(notification)
+    keepNotification(notification)
     return { success: true }
+  }),
+
+  /** What came while no page of this user was open. Each browser asks from the last one on that it has. */
+  get('notificaciones.perdidas', ({ user, query }) => {
+    const isNews = ({ id, perdida, leida }: StoredNotification) =>
+      perdida === true && !leida && id > Number(query.desde ?? 0)
+    return { notificaciones: own(user).filter(isNews).slice(-MOST_IN_BELL) }
   }),
 
   post('notificaciones.leer', ({ user }) => {

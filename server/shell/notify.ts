@@ -2,6 +2,7 @@ import { broadcast } from '../core/broadcast'
 import { nowIso } from '../core/clock'
 import { currentTenant } from '../core/context'
 import { users } from '../core/staff'
+import { keepForAbsent } from './absent'
 import { notificationCategories } from './notificationCategories'
 import { pushTo } from './webPush'
 
@@ -17,7 +18,7 @@ type Notice = {
   datos?: Record<string, unknown>
 }
 
-/** Tells people of something: on their open pages at once, and by push as far as they want it. */
+/** Tells people of something: on their open pages at once or on the next one, and by push as far as they want it. */
 export function notify({ tipo, titulo, mensaje, url, usuario_id, categoria_id, datos }: Notice): void {
   const category = notificationCategories.find(categoria_id)
   const news = {
@@ -38,6 +39,7 @@ export function notify({ tipo, titulo, mensaje, url, usuario_id, categoria_id, d
   // Pages pass over what is for somebody else, but its words may name a customer.
   const only = usuario_id ? [usuario_id] : undefined
   broadcast(`empresa.${currentTenant()}`, '.notificacion', news, { only, on: 'public' })
+  keepForAbsent(news, ({ id }) => !usuario_id || id === usuario_id)
   const receivers = usuario_id ? [usuario_id] : users.all().map(({ id }) => id)
   pushTo(receivers, { title: titulo, body: mensaje, url, tipo, datos }, categoria_id)
 }

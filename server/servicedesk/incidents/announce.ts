@@ -1,6 +1,8 @@
+import { TICKET_EVENTS, ticketNotification } from '@/shell/notifications/ticketEvents'
 import { broadcast } from '../../core/broadcast'
 import { currentTenant } from '../../core/context'
 import type { StaffUser } from '../../core/staff'
+import { keepForAbsent } from '../../shell/absent'
 import { mayRead } from '../ownWork'
 import { type Incident, incidents } from './records'
 
@@ -34,6 +36,7 @@ export function announce(incident: Incident, event: TicketEvent, words: Record<s
   const { id, incidente } = incident
   const news = { incidente_id: id, numero_ticket: incidente, ...words }
   broadcast(`empresa.${currentTenant()}`, event, news, { only: readersOf(incident), on: 'public' })
+  if (TICKET_EVENTS.includes(event)) keepForAbsent(ticketNotification(event, news), readersOf(incident))
 }
 
 const readersOf = (incident: Incident) => (user: StaffUser) => mayRead(user, incident)

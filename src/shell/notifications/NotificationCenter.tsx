@@ -9,6 +9,7 @@ import { NotificationRow } from '@/shell/notifications/NotificationRow'
 import type { AppNotification } from '@/shell/notifications/notification'
 import { notificationEmoji } from '@/shell/notifications/notificationEmoji'
 import { useCompanyEvents } from '@/shell/notifications/useCompanyEvents'
+import { useMissedNotices } from '@/shell/notifications/useMissedNotices'
 import { type BellSettings, useNotifications } from '@/shell/notifications/useNotifications'
 import { useNativePush } from '@/shell/push/useNativePush'
 import { buttonClass } from '@/ui/Button'
@@ -35,6 +36,7 @@ function UserCenter({ user, defaultOpen = false }: BellProps) {
   const [open, setOpen] = useState(defaultOpen)
   const push = useNativePush()
   useCompanyEvents(user, addNotification)
+  useMissedNotices(list)
 
   const follow = ({ id, data }: AppNotification) => {
     list.markRead(id)

@@ -11,5 +11,7 @@ export type StoredNotification = {
   url_accion: string | null
   icono: string | null
   leida: boolean
+  /** It came while its user had no page open, so that no bell has it yet. */
+  perdida?: boolean
   created_at?: string
 }

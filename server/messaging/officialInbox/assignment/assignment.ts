@@ -2,6 +2,7 @@ import type { InboxConversation } from '@/messaging/model/officialInbox'
 import { broadcast } from '../../../core/broadcast'
 import { refused } from '../../../core/refusals'
 import { personName, type StaffUser, staffWith } from '../../../core/staff'
+import { keepForAbsent } from '../../../shell/absent'
 import { tellHistory } from '../../client/history'
 import { MAY } from '../../permissions'
 import { changeConversation, type StoredConversation } from '../records'
@@ -12,12 +13,15 @@ function tellAgent(
   { id, nombre_contacto, telefono }: StoredConversation,
   by: number | null,
 ) {
-  broadcast(`whatsapp-oficial.user.${agentId}`, '.notificacion', {
+  const news = {
     tipo: 'asignacion',
     titulo: 'Nueva conversación asignada',
     mensaje: `Te asignaron: ${nombre_contacto || telefono || 'Usuario'}`,
     data: { conversacion_id: id, agente_nuevo_id: agentId, asignado_por: by },
-  })
+  }
+  broadcast(`whatsapp-oficial.user.${agentId}`, '.notificacion', news)
+  const url = `/whatsapp/chat-oficial?chat=${id}`
+  keepForAbsent({ ...news, data: { ...news.data, url } }, user => user.id === agentId)
 }
 
 /** Gives a conversation to an agent, or to nobody, and tells those whom it concerns. */
