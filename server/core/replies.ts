@@ -67,7 +67,8 @@ export const redirect = (name: string, params?: Record<string, string | number>)
   new RedirectReply(urlOf(name, params))
 
 /**
- * After a write that ends on a list, on whatever page it began: the list keeps its filters, its page and its period.
+ * After a write that ends on a list, on whatever page it began: the list keeps its filters, its page and its period. So does
+ * a record's page that has tabs or lists of its own.
  * `redirect` is for records, and for pages that always look the same.
  */
 export function backToList(name: string, params?: Record<string, string | number>): RedirectReply {

@@ -18,7 +18,7 @@ import { asTenant } from '../../core/context'
 import { open } from '../../core/guards'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { type FieldErrors, forbidden, invalid, notFound, refused } from '../../core/refusals'
-import { backToList, page, redirect } from '../../core/replies'
+import { back, backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import {
@@ -226,7 +226,7 @@ const change = (action: CampaignAction, word: string, run: (campaign: StoredCamp
     demand(campaign, action)
     const success = run(campaign)
     announce(campaign.id)
-    return redirect(`${NAME}.show`, { campana: campaign.id }).with({ success })
+    return back().with({ success })
   })
 
 const addTo = (word: 'empresa' | 'crm', field: string, by: Owner, kind: ActivityOwner) =>
@@ -243,7 +243,7 @@ const addTo = (word: 'empresa' | 'crm', field: string, by: Owner, kind: Activity
     lookAgain(campaign)
     announce(campaign.id)
     const tone = result.agregados ? 'success' : 'warning'
-    return redirect(`${NAME}.show`, { campana: campaign.id }).with({ [tone]: toldOf(result) })
+    return back().with({ [tone]: toldOf(result) })
   })
 
 const changeRecipient = (
@@ -266,7 +266,7 @@ const changeRecipient = (
       const success = run(recipient, user)
       lookAgain(campaign)
       announce(campaign.id)
-      return redirect(`${NAME}.show`, { campana: campaign.id }).with({ success })
+      return back().with({ success })
     },
   )
 
@@ -369,7 +369,7 @@ export default [
     goOn(saved)
     if (isPlanned) begin({ ...asked(String(id)), estado: 'borrador' })
     announce(id)
-    return redirect(`${NAME}.show`, { campana: id }).with({ success: 'Campaña actualizada.' })
+    return backToList(`${NAME}.show`, { campana: id }).with({ success: 'Campaña actualizada.' })
   }),
 
   del(`${NAME}.destroy`, writes, ({ params }) => {
@@ -435,7 +435,7 @@ export default [
   post(`${NAME}.omitidos.cerrar`, { path: `${ONE}/omitidos/cerrar`, ...writes }, ({ params }) => {
     const { id } = campaigns.update(asked(params.campana).id, { omitidos: [] })
     announce(id)
-    return redirect(`${NAME}.show`, { campana: id })
+    return back()
   }),
 
   // Mail programs open links by themselves: only a press ends the messages.

@@ -202,9 +202,8 @@ export default [
     for (const { user_id } of next.miembros) if (!known.has(user_id)) welcome(next, user_id, visit.user)
     announce(project.id)
     const stays = accessTo(next, visit.user).may('read')
-    return redirect(stays ? 'proyectos.show' : 'dashboard', stays ? { proyecto: project.id } : {}).with({
-      success: 'Proyecto actualizado exitosamente',
-    })
+    const target = stays ? backToList('proyectos.show', { proyecto: project.id }) : redirect('dashboard')
+    return target.with({ success: 'Proyecto actualizado exitosamente' })
   }),
 
   del('proyectos.destroy', { permission: MAY.remove }, ({ params }) => {
