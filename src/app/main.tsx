@@ -11,7 +11,6 @@ import { lightenHistory } from '@/app/lightHistory'
 import { reportLostAnswers } from '@/app/lostAnswers'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
 import { tellOfWritesSentBeside } from '@/app/sentBeside'
-import { showFirstErrors } from '@/app/showFirstErrors'
 import { noteShownEntry } from '@/app/shownEntry'
 import { ignoreStrayFiles } from '@/app/strayFiles'
 import { APP_NAME } from '@/lib/brand'
@@ -22,6 +21,7 @@ import { giveWritesKeys } from '@/offline/connection/writeKeys'
 import { installOfflineRouter } from '@/offline/queue/offlineStorage'
 import { openCopies } from '@/offline/worker/openCopies'
 import { holdOpenForms } from '@/shell/forms/holdOpenForms'
+import { showErrors } from '@/shell/forms/showErrors'
 import { noticeFailedReloads } from '@/shell/lateProps'
 import { tellWritesOfLists } from '@/shell/lists/listAsLeft'
 import { onDemand } from '@/ui/onDemand'
@@ -41,7 +41,7 @@ noteShownEntry()
 reportLostAnswers()
 noticeGoneRecords()
 noticeFailedReloads()
-showFirstErrors()
+router.on('error', ({ detail }) => showErrors(detail.errors))
 ignoreStrayFiles()
 holdOpenForms()
 watchHistory()

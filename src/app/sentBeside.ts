@@ -1,4 +1,6 @@
+import { router } from '@inertiajs/react'
 import type { SharedPageProps } from '@/lib/page'
+import { pageOfForm } from '@/offline/queue/place'
 import { whenSentBeside } from '@/offline/queue/sendBeside'
 import { firstComplaint, tellEndedSession } from '@/shell/forms/write'
 import { gatheredReload } from '@/shell/realtime/gatheredReload'
@@ -13,12 +15,14 @@ export function tellOfWritesSentBeside(): void {
   const reload = gatheredReload()
   whenSentBeside(({ request, outcome, page }) => {
     if (outcome.kind === 'signedOut') return tellEndedSession(true)
+    const form = pageOfForm(request)
     if (outcome.kind === 'refused')
       // A form that takes it back says so in the same place.
       toast.error(`No se aceptó: ${request.queuedAs?.title ?? 'lo que enviaste'}`, {
         id: request.id,
         description: firstComplaint(outcome.errors),
-        duration: 5000,
+        duration: form ? 10_000 : 5000,
+        action: form ? { label: 'Corregir', onClick: () => router.visit(form) } : undefined,
       })
     else tellUnseen((page?.props as SharedPageProps | undefined)?.flash ?? {})
     reload.ask()

@@ -58,7 +58,6 @@ export default function PlanCuentasIndex({ cuentas, filters }: PlanCuentasIndexP
     {
       address: id => route('contabilidad.plan-cuentas.destroy', id),
       question: ({ codigo, nombre }: LedgerAccountRecord) => `¿Eliminar la cuenta ${codigo} ${nombre}?`,
-      asksOffline: true,
     },
   )
   const { shown, end } = useGrowingRows(held.data)

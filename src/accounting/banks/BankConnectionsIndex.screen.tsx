@@ -24,7 +24,6 @@ export default function BankConnectionsIndex({ conexiones, filters }: BankConnec
       description: () =>
         'Sus movimientos se borran. Si alguno está conciliado o hubo transferencias, la cuenta queda inactiva.',
       confirmText: 'Desvincular',
-      asksOffline: true,
     },
   )
   const broken = conexiones.filter(({ estado }) => estado === 'error')

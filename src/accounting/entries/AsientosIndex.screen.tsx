@@ -25,7 +25,6 @@ export default function AsientosIndex({ asientos, filters, diarios }: AsientosIn
   const { list: held, remove } = useDeletion(asientos, {
     address: id => route('contabilidad.asientos.destroy', id),
     question: ({ numero }: JournalEntryRecord) => `¿Eliminar el borrador ${numero}?`,
-    asksOffline: true,
   })
   return (
     <AppLayout

@@ -22,7 +22,6 @@ export default function DiariosIndex({ diarios, filters = {} }: DiariosIndexProp
       address: id => route('contabilidad.diarios.destroy', id),
       question: ({ nombre }: AccountingJournalRecord) => `¿Eliminar diario «${nombre}»?`,
       description: () => 'Esta acción no se puede deshacer.',
-      asksOffline: true,
     },
   )
   return (

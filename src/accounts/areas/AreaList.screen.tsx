@@ -43,6 +43,7 @@ export default function AreaList({ areas, filters }: AreaListProps) {
   const { list: held, remove } = useDeletion(areas, {
     address: id => route('areas.destroy', id),
     question: area => `¿Eliminar el área ${area.nombre_area}?`,
+    asksOffline: false,
     onQueued: keepDeletion,
   })
   useEffect(() => keepList(areas), [areas])

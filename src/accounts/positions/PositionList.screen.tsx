@@ -45,6 +45,7 @@ export default function PositionList({ cargos, filters, areas }: PositionListPro
   const { list: held, remove } = useDeletion(cargos, {
     address: id => route('cargos.destroy', id),
     question: cargo => `¿Eliminar el cargo ${cargo.nombre_cargo}?`,
+    asksOffline: false,
     onQueued: keepDeletion,
   })
   usePendingEntries(DELETIONS, ({ id }: { id: number }) => ({

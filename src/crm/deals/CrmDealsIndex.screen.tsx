@@ -95,7 +95,6 @@ export default function CrmDealsIndex({ deals, filters, vendedores, empresa }: C
   const { list: held, remove } = useDeletion<DealRow, { data: DealRow[] }>(deals, {
     address: id => route('crm.deals.destroy', id),
     question: deal => `¿Eliminar el negocio ${deal.titulo}?`,
-    asksOffline: true,
   })
   const { shown, move } = useStageMoves(deals)
   const rows = held.data.map(shown)

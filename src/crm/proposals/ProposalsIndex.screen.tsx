@@ -72,7 +72,6 @@ export default function ProposalsIndex(props: ProposalsIndexProps) {
   const { list: held, remove } = useDeletion<ProposalRow, PaginatedData<ProposalRow>>(propuestas, {
     address: id => route('crm.propuestas.destroy', id),
     question: offer => `¿Eliminar la propuesta ${offer.numero_propuesta}?`,
-    asksOffline: true,
   })
   const deal = filters.deal_id
   return (

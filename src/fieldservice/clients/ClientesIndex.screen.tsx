@@ -32,7 +32,6 @@ export default function ClientesIndex({ clientes, filters }: ClientesIndexProps)
     description: ({ nombre }: FieldServiceClientRecord) =>
       `¿Estás seguro de eliminar el cliente "${nombre}"? Esta acción no se puede deshacer.`,
     confirmText: 'Confirmar',
-    asksOffline: true,
     queuedAs: ({ nombre }: FieldServiceClientRecord) => ({ title: `Eliminar el cliente ${nombre}` }),
   })
   return (

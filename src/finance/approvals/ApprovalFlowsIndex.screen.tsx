@@ -34,7 +34,6 @@ export default function ApprovalFlowsIndex({ flujos }: { flujos: Level[] }) {
       question: () => '¿Eliminar flujo?',
       description: ({ nombre }: Level) =>
         `¿Estás seguro de eliminar el flujo "${nombre}"? Esta acción no se puede deshacer.`,
-      asksOffline: true,
       queuedAs: ({ nombre }: Level) => ({ title: `Eliminar el flujo ${nombre}` }),
     },
   )

@@ -31,7 +31,6 @@ export default function CostCentresIndex({ centrosCostos, filters }: CostCentres
     address: id => route('finanzas.centros-costos.destroy', id),
     question: () => '¿Eliminar centro de costo?',
     description: () => 'Esta acción no se puede deshacer. El centro de costo será eliminado permanentemente.',
-    asksOffline: true,
     queuedAs: ({ nombre }: CostCentre) => ({ title: `Eliminar el centro de costo ${nombre}` }),
   })
   return (

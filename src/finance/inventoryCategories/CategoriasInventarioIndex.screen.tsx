@@ -37,7 +37,6 @@ export default function CategoriasInventarioIndex(props: CategoriasInventarioInd
         `¿Estás seguro de eliminar "${nombre}"?${
           children_count > 0 ? ' Esta categoría tiene subcategorías que también se verán afectadas.' : ''
         }`,
-      asksOffline: true,
       queuedAs: ({ nombre }: Row) => ({ title: `Eliminar la categoría ${nombre}` }),
     },
   )

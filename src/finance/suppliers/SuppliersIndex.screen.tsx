@@ -31,7 +31,6 @@ export default function SuppliersIndex({ proveedores, filters }: SuppliersIndexP
     address: id => route('finanzas.proveedores.destroy', id),
     question: () => '¿Eliminar proveedor?',
     description: () => 'Esta acción no se puede deshacer. El proveedor será eliminado permanentemente.',
-    asksOffline: true,
     queuedAs: ({ razon_social }: SupplierRow) => ({ title: `Eliminar el proveedor ${razon_social}` }),
   })
   return (

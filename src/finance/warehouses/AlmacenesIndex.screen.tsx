@@ -44,7 +44,6 @@ export default function AlmacenesIndex(props: AlmacenesIndexProps) {
       question: () => '¿Eliminar almacén?',
       description: ({ nombre }: Row) =>
         `¿Estás seguro de eliminar "${nombre}"? Esta acción no se puede deshacer y se perderá todo el historial de stock asociado.`,
-      asksOffline: true,
       queuedAs: ({ nombre }: Row) => ({ title: `Eliminar el almacén ${nombre}` }),
     },
   )

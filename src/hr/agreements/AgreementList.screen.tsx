@@ -34,7 +34,6 @@ export default function AgreementList(props: AgreementListProps) {
     address: id => route('rrhh.convenios.destroy', id),
     question: () => '¿Eliminar convenio?',
     description: ({ titulo }: BenefitAgreementRecord) => `Se eliminará "${titulo}".`,
-    asksOffline: true,
     queuedAs: ({ titulo }: BenefitAgreementRecord) => ({ title: `Eliminar el convenio ${titulo}` }),
   })
   return (

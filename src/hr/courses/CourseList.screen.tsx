@@ -31,7 +31,6 @@ export default function CourseList({
     address: id => route('rrhh.cursos.destroy', id),
     question: () => '¿Eliminar curso?',
     description: ({ titulo }: CourseRecord) => `Se eliminará "${titulo}".`,
-    asksOffline: true,
     queuedAs: ({ titulo }: CourseRecord) => ({ title: `Eliminar el curso ${titulo}` }),
   })
   return (

@@ -32,7 +32,6 @@ export default function DocumentList(props: DocumentListProps) {
     address: id => route('rrhh.documentos.destroy', id),
     question: () => '¿Eliminar documento?',
     description: ({ titulo }: HrDocumentRecord) => `Se eliminará "${titulo}".`,
-    asksOffline: true,
     queuedAs: ({ titulo }: HrDocumentRecord) => ({ title: `Eliminar el documento ${titulo}` }),
   })
   const columns: Column<HrDocumentRecord>[] = [

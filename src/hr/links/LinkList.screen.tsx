@@ -28,7 +28,6 @@ export default function LinkList(props: LinkListProps) {
     address: id => route('rrhh.links.destroy', id),
     question: () => '¿Eliminar link?',
     description: ({ titulo }: UsefulLinkRecord) => `Se eliminará "${titulo}".`,
-    asksOffline: true,
     queuedAs: ({ titulo }: UsefulLinkRecord) => ({ title: `Eliminar el link ${titulo}` }),
   })
   return (

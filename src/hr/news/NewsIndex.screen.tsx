@@ -50,7 +50,6 @@ export default function NewsIndex({
     question: () => '¿Eliminar noticia?',
     description: ({ titulo }: NewsItemRecord) =>
       `Esta acción no se puede deshacer. Se eliminará permanentemente la noticia "${titulo}".`,
-    asksOffline: true,
     queuedAs: ({ titulo }: NewsItemRecord) => ({ title: `Eliminar la noticia ${titulo}` }),
   })
   const isFiltered = Object.values(fieldsOf(filtros)).some(Boolean)

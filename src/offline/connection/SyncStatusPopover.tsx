@@ -6,6 +6,7 @@ import { useNetworkInfo } from '@/offline/connection/useNetworkInfo'
 import { useOfflineDatabase } from '@/offline/hooks/useOfflineDatabase'
 import { useSyncStatus } from '@/offline/hooks/useSyncStatus'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
+import { useUnsentInput } from '@/offline/typed/keptInput'
 import { keptAt } from '@/offline/worker/keptPages'
 import { onDemand } from '@/ui/onDemand'
 import { Popover } from '@/ui/Popover'
@@ -22,20 +23,21 @@ export function SyncStatusPopover() {
   const { isOnline } = useNetworkInfo()
   const { totalConflicts, totalPending, lastSync, refresh, ...status } = useSyncStatus()
   const requests = useQueuedRequests()
+  const unsent = useUnsentInput()
   const copyTime = keptAt(usePage())
   const isSending = useIsSending()
   useEffect(() => {
     const timer = setTimeout(() => loadDetails().catch(() => undefined), FETCH_AFTER)
     return () => clearTimeout(timer)
   }, [isOnline])
-  if (!isReady && requests.length === 0) return null
+  if (!isReady && requests.length + unsent === 0) return null
 
   const state = {
     isOnline,
     isSyncing: isSending || status.isSyncing,
     isFailing: status.isFailing,
     conflicts: totalConflicts,
-    pending: totalPending + requests.length,
+    pending: totalPending + requests.length + unsent,
   }
   const synchronise = async () => {
     await sendWaiting()

@@ -2,6 +2,7 @@ import { Link } from '@inertiajs/react'
 import { Send, Trash2 } from 'lucide-react'
 import { formatRelative } from '@/lib/relativeTime'
 import { describeRequest } from '@/offline/connection/describeRequest'
+import { pageOfForm } from '@/offline/queue/place'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { sendAgain } from '@/offline/queue/replay'
 import { remove } from '@/offline/queue/requestQueue'
@@ -26,6 +27,7 @@ export function WaitingRequests({ requests }: { requests: QueuedRequest[] }) {
 function Waiting({ request }: { request: QueuedRequest }) {
   const { id, timestamp, failure, queuedAs } = request
   const what = describeRequest(request)
+  const form = pageOfForm(request)
   const giveUp = async () => {
     const sure = await ask({
       title: '¿Descartar esta operación?',
@@ -49,7 +51,12 @@ function Waiting({ request }: { request: QueuedRequest }) {
         </p>
         {failure?.refused ? (
           <p className="text-error-ink text-xs">
-            {Object.values(failure.errors).join(' ') || 'El servidor no la aceptó.'}
+            {Object.values(failure.errors).join(' ') || 'El servidor no la aceptó.'}{' '}
+            {form && (
+              <Link href={form} className="font-medium underline underline-offset-2">
+                Corregir
+              </Link>
+            )}
           </p>
         ) : (
           <p className="text-muted-foreground text-xs">{formatRelative(timestamp)}</p>

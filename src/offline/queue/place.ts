@@ -6,6 +6,10 @@ export const currentVisit = (): string | undefined =>
 
 export const presentPlace = (): string => [location.pathname, currentVisit()].join(' ')
 
+/** The page where it was made, to put it right there: a deletion holds nothing that could be wrong. */
+export const pageOfForm = ({ madeOn, method }: QueuedRequest): string | undefined =>
+  method === 'DELETE' ? undefined : madeOn?.split(' ')[0]
+
 /**
  * Whether its person still has the page on screen where a write was made, or that of its record: there its answer is
  * expected. Anybody else has gone on to something else, or is another tab.

@@ -141,6 +141,18 @@ export function useKeptInput<Value>(input: KeptInput<Value>, key: string): Value
   return value
 }
 
+/** How many messages and the like the person on screen has written that still have to go out. */
+export const useUnsentInput = (): number => useSyncExternalStore(subscribe, countUnsent)
+
+function countUnsent(): number {
+  const [user, company] = present()
+  let count = 0
+  for (const { place, present: now } of entries.values())
+    if (now?.isWaiting && place[0] === user && place[1] === company)
+      count += Array.isArray(now.value) ? now.value.length : 1
+  return count
+}
+
 /** Whoever has stopped for so long is done for now. */
 const TYPING_MS = 60_000
 let doneTyping: (() => void) | undefined

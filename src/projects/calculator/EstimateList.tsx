@@ -25,7 +25,6 @@ export function EstimateList({ estimaciones, onSelect, canDelete = true, action 
       address: id => route('proyectos.calculadora.destroy', id),
       question: () => '¿Eliminar estimación?',
       description: () => 'Esta acción no se puede deshacer.',
-      asksOffline: true,
       queuedAs: ({ nombre }: CostEstimateRecord) => ({ title: `Eliminar la estimación ${nombre}` }),
     },
   )

@@ -38,7 +38,6 @@ export function TasksTab(props: TabProps) {
       question: ({ titulo }: ShownTask) => `¿Eliminar la tarea "${titulo}"?`,
       description: ({ subtareas_count }) =>
         subtareas_count > 0 ? 'También se eliminan sus subtareas y comentarios.' : undefined,
-      asksOffline: true,
     },
   )
   const common = {

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { isEdit } from '@/shell/forms/edits'
@@ -18,19 +18,26 @@ export function WaitingFields({ of, children }: { of?: Waiting; children: ReactN
   const known = request ?? (last?.id === of?.id ? last : undefined)
   const isHeld = of?.isShown && !(known && isEdit(known))
   const text = of && wordsOn(request, known, of.isShown)
+  const notice = useRef<HTMLDivElement>(null)
+  // Whoever has just sent a long form stands at its end.
+  useEffect(() => {
+    if (of?.isShown) notice.current?.scrollIntoView({ block: 'nearest' })
+  }, [of?.id, of?.isShown])
   return (
     <>
       {text && (
-        <Alert tone={request?.failure?.refused ? 'error' : request || !known ? 'info' : 'success'}>
-          <span className="flex flex-wrap items-center justify-between gap-2">
-            {text}
-            {isHeld && (
-              <Button variant="outline" size="small" onClick={of.next}>
-                Ingresar otro
-              </Button>
-            )}
-          </span>
-        </Alert>
+        <div ref={notice}>
+          <Alert tone={request?.failure?.refused ? 'error' : request || !known ? 'info' : 'success'}>
+            <span className="flex flex-wrap items-center justify-between gap-2">
+              {text}
+              {isHeld && (
+                <Button variant="outline" size="small" onClick={of.next}>
+                  Ingresar otro
+                </Button>
+              )}
+            </span>
+          </Alert>
+        </div>
       )}
       <fieldset disabled={isHeld} className="contents">
         {children}

@@ -212,7 +212,8 @@ export function judgeStatus(status: number, reason?: string): FailedWrite {
   if (status === 401 || status === OF_ANOTHER_SESSION) return SIGNED_OUT
   if (!isVerdict(status)) {
     const cause = reason ?? `el servidor respondió con el error ${status}`
-    return { kind: 'unanswered', cause, isTold: status === 419 }
+    // A reason in the server's own words says what to do.
+    return { kind: 'unanswered', cause, isTold: status === 419, ...(reason && { advice: '' }) }
   }
   const error = reason ?? REFUSALS[status] ?? `El servidor no lo aceptó (error ${status}).`
   return { kind: 'refused', errors: { error }, isTold: false }

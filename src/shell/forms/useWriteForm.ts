@@ -17,6 +17,7 @@ import {
 import { errorsAfter } from '@/shell/forms/errorsAfter'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import { isDone, judgedWrite, type WriteOptions, type WriteOutcome } from '@/shell/forms/judgedWrite'
+import { showErrors } from '@/shell/forms/showErrors'
 import { useBusy } from '@/shell/forms/useBusy'
 import { type Filled, type FoundForm, useKeptForm } from '@/shell/forms/useKeptForm'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
@@ -149,7 +150,11 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     const isEdit = editsRecord || method !== 'POST' || (body instanceof FormData && body.has('_method'))
     const sent = body instanceof FormData ? Object.fromEntries(body) : body
     const headers = isEdit ? untouchedHeader(base, sent, together) : {}
-    return settle(words, () => judgedCall<Data>(method, url, { body, filling, headers }))
+    return settle(words, async () => {
+      const outcome = await judgedCall<Data>(method, url, { body, filling, headers })
+      if (outcome.kind === 'refused') showErrors(outcome.errors)
+      return outcome
+    })
   }
 
   const settle = <Outcome extends WriteOutcome | CallOutcome<unknown>>(

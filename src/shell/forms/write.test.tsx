@@ -77,6 +77,12 @@ test.each<[string, Answer, object, string[]]>([
     ['No se pudo crear | El servidor respondió con el error 500. Inténtalo de nuevo: no quedará duplicado.'],
   ],
   [
+    'the reason of a broken server',
+    { status: 503, data: { message: 'La bodega está en inventario.' } },
+    { kind: 'unanswered' },
+    ['No se pudo crear | La bodega está en inventario.'],
+  ],
+  [
     'nothing',
     'lost',
     { kind: 'unanswered' },
@@ -95,7 +101,9 @@ test('without a connection it waits under its name, and says so', async () => {
   expect(await write('POST', '/areas', { nombre: 'Bodega' }, { ...words, queuedAs })).toMatchObject({
     kind: 'queued',
   })
-  expect(messages()).toEqual(['Área creada | Se enviará cuando vuelva la conexión.'])
+  expect(messages()).toEqual([
+    'Sin conexión | La operación se guardó y se enviará cuando vuelva la conexión.',
+  ])
   expect(await getRequestQueue()).toHaveLength(1)
 })
 

@@ -25,8 +25,6 @@ export type Words = {
   waiting?: string | false
 }
 
-const LATER = 'Se enviará cuando vuelva la conexión.'
-
 /** Stays until somebody has signed in, and leads there. */
 export function tellEndedSession(isKept: boolean): void {
   const isAtEntrance = currentUser().user === null
@@ -121,8 +119,7 @@ export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
         break
       case 'queued':
         if (navigator.onLine || words.waiting === false) break
-        if (words.waiting ?? words.success)
-          tellWaiting(words.waiting ?? words.success, words.waiting ? '' : LATER)
+        if (words.waiting) tellWaiting(words.waiting, '')
         else tellWaiting()
         break
       case 'refused': {
@@ -149,7 +146,9 @@ const hasServerSaid = (outcome: object): boolean =>
 
 /** Why a write is neither recorded nor waiting, and what to do, for places that say it themselves. */
 export const complaintOf = (outcome: FailedWrite): string =>
-  outcome.kind === 'unanswered' ? `${whyNot(outcome)} ${outcome.advice ?? adviceOnRetry()}` : whyNot(outcome)
+  outcome.kind === 'unanswered'
+    ? `${whyNot(outcome)} ${outcome.advice ?? adviceOnRetry()}`.trim()
+    : whyNot(outcome)
 
 /** The reason alone. */
 export function whyNot(outcome: FailedWrite): string {

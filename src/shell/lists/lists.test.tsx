@@ -29,8 +29,8 @@ const areas = { data: [{ id: 3, nombre: 'Flota' }] }
 const deletion = { address: (id: number) => `/areas/${id}`, question: () => '¿Eliminar el área Flota?' }
 
 test.each([
-  ['at once', {}, 0],
-  ['after asking, where that matters', { asksOffline: true, description: () => 'Tiene 3 personas.' }, 1],
+  ['after asking', { description: () => 'Tiene 3 personas.' }, 1],
+  ['at once, where it is to', { asksOffline: false }, 0],
 ])('without a connection a record leaves the list %s', async (_how, options, questions) => {
   setOnline(false)
   const { result } = renderHook(() => useDeletion(areas, { ...deletion, ...options }))

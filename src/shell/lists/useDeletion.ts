@@ -14,7 +14,7 @@ type Options<Row, Sent> = {
   confirmText?: string
   /** Sent with the deletion. */
   data?: (row: Row) => RequestPayload
-  /** Asks without a connection too. */
+  /** False where a deletion without a connection is to need no question: a list that has to is told so. */
   asksOffline?: boolean
   /** The name of a waiting deletion in the list of what waits; its question as a rule. */
   queuedAs?: (row: Row) => QueueOptions['queuedAs']
@@ -23,8 +23,8 @@ type Options<Row, Sent> = {
 }
 
 /**
- * Deletes records of a list after asking. Without a connection it asks only if told to: the record leaves the list at
- * once, and the server as soon as the connection is back.
+ * Deletes records of a list after asking. Without a connection the record leaves the list at once, and the server as soon
+ * as the connection is back.
  */
 export function useDeletion<Row extends { id: number }, Sent extends List<Row>>(
   sent: Sent,
@@ -34,7 +34,7 @@ export function useDeletion<Row extends { id: number }, Sent extends List<Row>>(
     description,
     confirmText = 'Eliminar',
     data,
-    asksOffline = false,
+    asksOffline = true,
     queuedAs = row => ({ title: question(row).replace(/[¿?]/g, '') }),
     onQueued,
   }: Options<Row, Sent>,

@@ -37,7 +37,6 @@ export function AutomationsTab({ proyecto, miembros = [], hitos = [], canManage,
     {
       address: id => route('proyectos.automatizaciones.destroy', [proyecto.id, id]),
       question: ({ nombre }: StoredRule) => `¿Eliminar la regla "${nombre}"?`,
-      asksOffline: true,
     },
   )
   const add = canManage && (

@@ -35,7 +35,6 @@ export function DocumentsTab({ proyecto, canManage, ...props }: TabProps) {
       question: () => '¿Eliminar documento?',
       description: ({ nombre }: ShownDocument) =>
         `Se eliminará "${nombre}". Esta acción no se puede deshacer.`,
-      asksOffline: true,
       queuedAs: ({ nombre }) => ({ title: `Eliminar ${nombre}` }),
     },
   )

@@ -41,7 +41,6 @@ export function MilestonesTab(props: TabProps) {
         tareas_count > 0
           ? `${counted(tareas_count, 'tarea se queda', 'tareas se quedan')} sin hito.`
           : undefined,
-      asksOffline: true,
     },
   )
   const add = canManage && (

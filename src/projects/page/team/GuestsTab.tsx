@@ -48,7 +48,6 @@ export function GuestsTab({ proyecto, invitados = [], canManage }: TabProps) {
       question: ({ usuario }: ShownGuest) => `¿Quitar el acceso a ${fullName(usuario) || 'este invitado'}?`,
       description: () => 'Ya no podrá abrir el proyecto.',
       confirmText: 'Quitar acceso',
-      asksOffline: true,
     },
   )
   const add = canManage && (

@@ -36,7 +36,6 @@ export function TeamTab({ proyecto, miembros = [], canManage, ...props }: TabPro
       question: () => '¿Remover miembro?',
       description: ({ usuario }) => `Se removerá a ${fullName(usuario) || 'este miembro'} del proyecto.`,
       confirmText: 'Remover',
-      asksOffline: true,
       queuedAs: ({ usuario }) => ({ title: `Remover a ${fullName(usuario) || 'un miembro'}` }),
     },
   )
