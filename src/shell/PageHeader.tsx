@@ -83,7 +83,11 @@ export function PageHeader({
   const wide = width === 'wide'
   const hasTabsBeside = own === 'wide' && !isSmallDesk
   const tabRow = tabs?.items.length ? (
-    <TabList {...tabs} stretch={width === 'narrow'} className={clsx(!hasTabsBeside && '-mb-px w-full')} />
+    <TabList
+      {...tabs}
+      stretch={width === 'narrow'}
+      className={clsx('on-navbar', !hasTabsBeside && '-mb-px w-full')}
+    />
   ) : null
   const shared = {
     title: shareTitle || title,
@@ -94,10 +98,10 @@ export function PageHeader({
     <div className={clsx('flex min-w-0 flex-col', className)}>
       <div className="flex min-h-14 min-w-0 items-center gap-2 max-phone:min-h-13">
         {back && <WayBack {...back} />}
-        {wide && icon && <span className="text-muted-foreground [&>svg]:size-5">{icon}</span>}
+        {wide && icon && <span className="on-navbar text-muted-foreground [&>svg]:size-5">{icon}</span>}
         {/* On a phone the title comes first: a badge that would cut it short goes below. */}
         {/* Where a subtitle has no room for a few words, it wraps out of sight. */}
-        <div className="mr-auto flex min-w-0 items-baseline gap-x-2.5 phone:h-7 phone:flex-wrap phone:overflow-hidden">
+        <div className="on-navbar mr-auto flex min-w-0 items-baseline gap-x-2.5 phone:h-7 phone:flex-wrap phone:overflow-hidden">
           <div className="flex min-w-0 max-w-full items-baseline gap-x-2.5 max-phone:flex-wrap">
             <h2 className="max-w-full truncate font-semibold text-lg max-phone:line-clamp-3 max-phone:whitespace-normal max-phone:break-words max-phone:text-base max-phone:leading-tight">
               {title}
@@ -130,7 +134,8 @@ function WayBack({ label, href, onClick, disabled }: PageHeaderAction) {
   const look = {
     'aria-label': label,
     title: label,
-    className: '-ml-2 rounded-sm p-2 text-muted-foreground enabled:hover:text-foreground disabled:opacity-50',
+    className:
+      'on-navbar -ml-2 rounded-sm p-2 text-muted-foreground enabled:hover:text-foreground disabled:opacity-50',
     children: <ArrowLeft className="size-4 max-phone:size-5" />,
   }
   if (onClick || disabled || !href)

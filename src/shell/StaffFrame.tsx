@@ -6,6 +6,7 @@ import { ReconnectSync } from '@/offline/connection/ReconnectSync'
 import { OfflineDatabaseProvider } from '@/offline/hooks/OfflineDatabaseProvider'
 import { HeaderSlot } from '@/shell/AppLayout'
 import { Companions } from '@/shell/Companions'
+import { ErrorBoundary } from '@/shell/errors/ErrorBoundary'
 import { DeskNavigation } from '@/shell/frame/DeskNavigation'
 import { FloatingPlaces } from '@/shell/frame/Floating'
 import { PhoneNavigation } from '@/shell/frame/PhoneNavigation'
@@ -66,7 +67,9 @@ export function StaffFrame({ children }: { children: ReactNode }) {
               className="flex border-border border-b bg-navbar px-4 text-navbar-foreground empty:hidden phone:sticky phone:top-[calc(4rem+var(--banner))] phone:z-10 phone:pr-(--dock) phone:pl-6"
             />
             <div className="min-w-0 flex-1 has-data-full-height:flex has-data-full-height:min-h-0 phone:pr-(--dock) max-phone:not-has-data-full-height:pb-[calc(0.75rem+var(--end))]">
-              <HeaderSlot value={headerSlot}>{children}</HeaderSlot>
+              <HeaderSlot value={headerSlot}>
+                <ErrorBoundary isInFrame>{children}</ErrorBoundary>
+              </HeaderSlot>
             </div>
             <div
               ref={setNotices}

@@ -5,26 +5,36 @@ import type { CalendarEvent } from '@/ui/calendar/events'
 import { colorOf } from '@/ui/charts/colors'
 import { softOf } from '@/ui/ink'
 
-type MonthDayProps = {
+type MonthDayProps<Event> = {
   day: string
-  events: CalendarEvent[]
+  events: Event[]
   /** How many events have room. */
   most: number
   isChosen: boolean
   /** One of the neighbouring months. */
   isOutside: boolean
   onChoose: (day: string) => void
+  onOpen?: (event: Event) => void
 }
 
-/** A day of a phone's month. Fingers press the day, which then shows its events as cards. */
-export function MonthDay({ day, events, most, isChosen, isOutside, onChoose }: MonthDayProps) {
+/**
+ * A day of a phone's month. Pressed, it shows its events as cards; a press on one of them opens it, as at a desk. They are
+ * too small for buttons of their own, and the cards do the same by keyboard.
+ */
+export function MonthDay<Event extends CalendarEvent>(props: MonthDayProps<Event>) {
+  const { day, events, most, isChosen, isOutside, onChoose, onOpen } = props
   const shown = events.filter(({ isBand }) => !isBand)
   const band = events.find(({ isBand }) => isBand)
   return (
     <button
       type="button"
       aria-pressed={isChosen}
-      onClick={() => onChoose(day)}
+      onClick={({ target }) => {
+        onChoose(day)
+        const id = (target as Element).closest<HTMLElement>('[data-event]')?.dataset.event
+        const pressed = id === undefined ? undefined : shown.find(event => String(event.id) === id)
+        if (pressed) onOpen?.(pressed)
+      }}
       style={band && { background: softOf(colorOf({ tone: 'primary', ...band }, 0)) }}
       className={clsx(
         'flex min-h-16 min-w-0 flex-col items-stretch gap-px border-t p-0.5 text-left',
@@ -45,6 +55,7 @@ export function MonthDay({ day, events, most, isChosen, isOutside, onChoose }: M
         return (
           <span
             key={event.id}
+            data-event={event.id}
             aria-hidden
             className={clsx(
               'truncate rounded-xs border-l-2 px-0.5 text-[0.625rem] leading-3.5',

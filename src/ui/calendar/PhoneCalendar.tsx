@@ -66,6 +66,7 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
               isChosen={other === day}
               isOutside={other.slice(0, 7) !== day.slice(0, 7)}
               onChoose={choose}
+              onOpen={onOpen}
             />
           ))}
         </div>

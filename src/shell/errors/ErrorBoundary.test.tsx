@@ -56,3 +56,17 @@ it('offers no details of an error that brings none', () => {
   open()
   expect(screen.queryByRole('button', { name: 'Ver detalles técnicos' })).toBeNull()
 })
+
+it('gives way to the next page', () => {
+  failure = new Error('roto')
+  const frame = (screen: object) => (
+    <ErrorBoundary isInFrame>
+      <Screen {...screen} />
+    </ErrorBoundary>
+  )
+  const { rerender } = render(frame({}))
+  expect(screen.getByRole('alert')).toBeVisible()
+  failure = undefined
+  rerender(frame({}))
+  expect(screen.getByText('Todo bien')).toBeVisible()
+})

@@ -1,10 +1,14 @@
 import { Check, Copy, RefreshCw, RotateCcw, TriangleAlert } from 'lucide-react'
 import { Component, type ErrorInfo, type ReactNode } from 'react'
-import { errorReport } from '@/app/errorReport'
+import { errorReport } from '@/shell/errors/errorReport'
 import { forgetArriving } from '@/shell/forms/useKeptForm'
 import { Button } from '@/ui/Button'
 
-type Props = { children: ReactNode }
+type Props = {
+  children: ReactNode
+  /** Menu, chat and telephone stay beside it. */
+  isInFrame?: boolean
+}
 type State = {
   hasError: boolean
   error: Error | null
@@ -29,6 +33,11 @@ export class ErrorBoundary extends Component<Props, State> {
     this.setState({ errorInfo })
   }
 
+  /** Another page, or this one with new data, may well be drawn. */
+  componentDidUpdate({ children }: Props) {
+    if (this.state.hasError && children !== this.props.children) this.setState(NORMAL)
+  }
+
   componentWillUnmount() {
     clearTimeout(this.copiedTimer)
   }
@@ -47,8 +56,9 @@ export class ErrorBoundary extends Component<Props, State> {
   render() {
     const { hasError, error, errorInfo, copied, showStack } = this.state
     if (!hasError) return this.props.children
+    const Place = this.props.isInFrame ? 'div' : 'main'
     return (
-      <main className="flex min-h-dvh items-center justify-center p-4">
+      <Place className="flex min-h-dvh items-center justify-center p-4 in-[main]:min-h-0 in-[main]:py-10">
         <div className="card w-full max-w-lg p-6" role="alert">
           <h1 className="flex items-center gap-2.5 font-semibold text-lg">
             <TriangleAlert className="size-5 text-error" aria-hidden />
@@ -92,7 +102,7 @@ export class ErrorBoundary extends Component<Props, State> {
             Si el problema persiste, copia el error y repórtalo al equipo de soporte.
           </p>
         </div>
-      </main>
+      </Place>
     )
   }
 }
