@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/test'
-import { fillPickup, PHONE, stepsIn } from './phone'
+import { arrive, fillPickup, PHONE, stepsIn } from './phone'
 
 test.use(PHONE)
 
@@ -173,12 +173,13 @@ test('a refused closing outlives the visit’s next turn, and goes only when its
   await giveTo(colleague, null)
   await giveTo(colleague, 5)
   await openVisit(page)
-  await page.getByRole('button', { name: 'Datos del comercio' }).click()
   await page.getByRole('button', { name: 'Tomar incidente' }).click()
-  await page.getByRole('button', { name: 'Conservarlo' }).click()
+  await arrive(page)
   await page.getByRole('button', { name: 'Corregir y volver a enviar' }).click()
   await expect(page.getByLabel('Nombre de quien entrega')).toHaveValue('Rosa Henríquez')
   await expect(page.getByRole('img', { name: 'IMG_1.jpg' })).toBeVisible()
+  await press(page)
+  await expect(receipt(page)).toBeVisible()
 })
 
 test('a closing that the server refuses on the spot stays, with the reason and the way to correct it', async ({

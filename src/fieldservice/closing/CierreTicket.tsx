@@ -91,7 +91,7 @@ export function CierreTicket({ ticket, record, firmaUsuario, refused }: CierreTi
         body: position => closeSubmission(chosen, position),
         locate: () => positionWithin(isMobile ? 5000 : 3000),
         staysHere,
-        refused,
+        corrected: closing.corrects ? refused : undefined,
         words: {
           failed: 'Error al cerrar el ticket: ',
           complaintAbout: news => firstComplaint(news) ?? 'El servidor no aceptó el cierre.',

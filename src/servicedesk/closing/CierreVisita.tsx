@@ -106,7 +106,7 @@ export function CierreVisita({
         body: position => visitCloseForm(chosen, position, Date.now()),
         locate: () => positionWithin(isMobile ? 5000 : 3000),
         staysHere,
-        refused,
+        corrected: closing.corrects ? refused : undefined,
         words: incidentWords(chosen.resultado),
         isIgnored: answer => isStillOpen(incidente.id, answer),
       })

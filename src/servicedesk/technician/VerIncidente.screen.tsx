@@ -104,7 +104,9 @@ export default function VerIncidente({
   const isOnSite = canAct && !tarea && stage === 'en_sitio'
   // What the server refused can be read and corrected whatever became of the incident since.
   const canClose = isOnSite || (!tarea && refused !== undefined)
-  const isClosing = canClose && (view ? view === 'form' : refused !== undefined)
+  /** Whoever has the incident again goes on with its visit, and finds the refused closing there. */
+  const isOnItsWay = canAct && ['inicio', 'en_espera', 'tomar_ticket'].includes(stage)
+  const isClosing = canClose && (view ? view === 'form' : refused !== undefined && !isOnItsWay)
   // A task may have another technician than its incident, whose the receipt is.
   const hasIncident = incidente.tecnico_qpl_id === user
   const isOwn = tarea ? tarea.tecnico_id === user : hasIncident

@@ -108,7 +108,7 @@ export function CloserForm({
         })),
         locate: kind.locate,
         staysHere,
-        refused,
+        corrected: closing.corrects ? refused : undefined,
         words: kind.closing,
         // Only a record that is still on site leads here again.
         isIgnored: ({ component }) => component === kind.screen,

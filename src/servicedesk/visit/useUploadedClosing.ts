@@ -76,6 +76,7 @@ export function useUploadedClosing(place: string, ways: PhotoWays, { visits, onR
     photos,
     shelf,
     touched,
+    corrects: closing.corrects,
     /** Stays the same over all tries to send this closing. */
     stepKey: key,
     change: (edit: (form: UploadedClosing) => UploadedClosing) => {

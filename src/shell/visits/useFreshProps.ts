@@ -1,8 +1,12 @@
 import { router } from '@inertiajs/react'
 import { useEffect } from 'react'
 
-/** Whether the page on screen comes out of the browser's history, as it was left. */
-let isReturning = false
+const [arrival] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+/**
+ * Whether the page on screen comes out of the browser's history, as it was left. After a reload in between the browser
+ * loads the whole document for that.
+ */
+let isReturning = arrival?.type === 'back_forward'
 window.addEventListener('popstate', () => {
   isReturning = true
 })

@@ -1,11 +1,8 @@
 import { router } from '@inertiajs/react'
 import { useRef, useState } from 'react'
 import { useHaptics } from '@/lib/device/useHaptics'
-import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { firstComplaint } from '@/shell/forms/write'
-import { discardClosing, refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { positionWithin } from '@/shell/visits/positionWithin'
-import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { newStepKey, sendStep } from '@/shell/visits/sendStep'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
 import { appToast } from '@/ui/toast'
@@ -30,7 +27,6 @@ const precisely = () => positionWithin(5000)
 export function useVisitSteps(record: VisitedRecord, locate = precisely) {
   const [underWay, setUnderWay] = useState<'locating' | 'sending' | null>(null)
   const haptics = useHaptics()
-  const queue = useQueuedRequests()
   const keys = useRef({ take: newStepKey(), arrive: newStepKey() })
 
   const make = async (step: Step) => {
@@ -75,11 +71,5 @@ export function useVisitSteps(record: VisitedRecord, locate = precisely) {
     if (since > SOON_MS || confirm(question)) void make('arrive')
   }
 
-  /** The next visit begins empty: what is left of the last one has to be settled first. */
-  const take = async () => {
-    const closing = refusedClosing(queuedVisit(record, queue).closing)
-    if (!closing || (await discardClosing(closing, 'Descartar y salir'))) void make('take')
-  }
-
-  return { underWay, take, arrive }
+  return { underWay, take: () => void make('take'), arrive }
 }

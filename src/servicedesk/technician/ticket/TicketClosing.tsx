@@ -89,7 +89,7 @@ export function TicketClosing({
         uploads: uploadsIn(ticketCloseForm(form, photos, undefined), photos, () => ({ url: uploadAddress })),
         locate: ticketPosition,
         staysHere,
-        refused,
+        corrected: closing.corrects ? refused : undefined,
         words: {
           failed: 'Error al cerrar el ticket: ',
           complaintAbout: news => firstComplaint(news) ?? 'Error al cerrar el ticket',

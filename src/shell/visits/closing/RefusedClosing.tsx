@@ -11,17 +11,16 @@ export const refusedClosing = (closing: QueuedRequest | undefined) =>
 
 const whyRefused = ({ failure }: QueuedRequest) => Object.values(failure?.errors ?? {}).join(' ')
 
-/** Asks before a refused closing goes, with its photos and signatures. True once it is gone. */
-export async function discardClosing(closing: QueuedRequest, next: string): Promise<boolean> {
+/** Asks before a refused closing goes, with its photos and signatures. */
+async function discard(closing: QueuedRequest): Promise<void> {
   const isMeant = await ask({
     title: 'El cierre de esta visita no está registrado',
     description: `${whyRefused(closing)} Si sigues, se pierde con sus fotos y firmas.`.trim(),
-    confirmText: next,
+    confirmText: 'Descartar',
     cancelText: 'Conservarlo',
     variant: 'destructive',
   })
   if (isMeant) await remove(closing.id)
-  return isMeant
 }
 
 type RefusedClosingProps = {
@@ -37,7 +36,7 @@ export const RefusedClosing = ({ closing, children }: RefusedClosingProps) => (
     <p>{whyRefused(closing)}</p>
     <div className="mt-2 flex flex-wrap gap-2">
       {children}
-      <Button variant="ghost" onClick={() => void discardClosing(closing, 'Descartar')}>
+      <Button variant="ghost" onClick={() => void discard(closing)}>
         Descartar
       </Button>
     </div>

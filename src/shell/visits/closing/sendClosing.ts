@@ -17,8 +17,8 @@ type ClosingToSend = {
   locate: () => Promise<Coordinates | undefined>
   /** Doesn't try the server first: whoever closes has seen that it doesn't answer. */
   staysHere: boolean
-  /** The try that the server refused, which tells when the visit ended. */
-  refused?: QueuedRequest
+  /** The refused closing out of which this one was made: it tells when the visit ended. */
+  corrected?: QueuedRequest
   words: ClosingWords
   /** The server answered with this visit as it was before. */
   isIgnored: (answer: Page) => boolean
@@ -44,10 +44,10 @@ const TITLES = {
 
 /** Sends the closing and says what became of it. */
 export async function sendClosing(record: VisitedRecord, closing: ClosingToSend): Promise<ClosingOutcome> {
-  const { result, key, body, uploads, locate, staysHere, refused, words } = closing
+  const { result, key, body, uploads, locate, staysHere, corrected, words } = closing
   try {
     const data = body(await locate())
-    const madeAt = refused && endOf(refused)
+    const madeAt = corrected && endOf(corrected)
     const step = { step: 'close', title: TITLES[result], data, key, madeAt, uploads } as const
     const outcome = staysHere
       ? await keepStep(record, step)

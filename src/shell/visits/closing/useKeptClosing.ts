@@ -55,6 +55,7 @@ export function useKeptClosing<Form extends { resultado: string | null }>(
     /** Stays the same over all tries to send this closing. */
     stepKey: closing.key,
     touched,
+    corrects: closing.corrects,
     change: (edit: (form: Form) => Form) => change(edit),
     /** It goes out now. */
     noteTry: () => setClosing(now => ({ ...now, tried: tryOf(visits, now.form.resultado) })),
