@@ -7,9 +7,14 @@ const [arrival] = performance.getEntriesByType('navigation') as PerformanceNavig
  * loads the whole document for that.
  */
 let isReturning = arrival?.type === 'back_forward'
-window.addEventListener('popstate', () => {
-  isReturning = true
-})
+// Before the router, which draws the page within its own listener.
+window.addEventListener(
+  'popstate',
+  () => {
+    isReturning = true
+  },
+  true,
+)
 router.on('start', () => {
   isReturning = false
 })
