@@ -39,9 +39,11 @@ export function useTransfer() {
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState('')
 
+  /** An order went out, and nobody knows whether the bank has it. */
+  const [isDoubtful, setDoubtful] = useState(false)
   useLeaveQuestion(
-    step < 3 && (fields.monto !== '' || fields.concepto !== ''),
-    'La transferencia no se ha enviado, y esta página no guarda lo que escribiste.',
+    step < 3 && (isDoubtful || fields.monto !== '' || fields.concepto !== ''),
+    isDoubtful ? LOOK_FIRST : 'La transferencia no se ha enviado, y esta página no guarda lo que escribiste.',
   )
 
   /** What one bank has told means nothing to the next. */
@@ -140,6 +142,7 @@ export function useTransfer() {
       // A server that broke down on the way says nothing about the order.
       const isAnswer = reply.status !== undefined || reply.request_id !== undefined
       if (isAnswer) tries.end()
+      setDoubtful(!isAnswer)
       if (session.isOver(talk)) return
       const isTaken = reply.status === 'success' || reply.status === 'needs_authorization'
       const complaint = reply.error || 'Error al preprocesar la transferencia'
@@ -151,6 +154,7 @@ export function useTransfer() {
       })
       setStep(3)
     } catch {
+      setDoubtful(true)
       setError(`Error de conexión. ${LOOK_FIRST}`)
     } finally {
       if (!session.isOver(talk)) setBusy(false)

@@ -30,7 +30,7 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
   const [shown, setShown] = useState<Shown>(NOTHING)
   const [loading, setLoading] = useState(false)
   const [creating, setCreating] = useState(false)
-  const [name, setName] = useTyped('carpeta', '')
+  const [name, setName, filling] = useTyped('carpeta', '')
   const asked = useRef(0)
   const { path, folders } = shown
 
@@ -60,7 +60,7 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
       'POST',
       route('admin.drive.carpetas.crear'),
       body,
-      { failed: 'Error al crear carpeta' },
+      { failed: 'Error al crear carpeta', filling },
     )
     setCreating(false)
     if (outcome.kind !== 'recorded') return

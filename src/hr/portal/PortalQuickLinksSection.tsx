@@ -85,7 +85,7 @@ type NewLinkProps = { isOpen: boolean; onClose: () => void; onAdd: (link: Favori
 
 /** What was typed outlives a closed form, unless somebody cancels. */
 function NewLink({ isOpen, onClose, onAdd }: NewLinkProps) {
-  const [fields, setFields] = useTyped('acceso rápido', EMPTY)
+  const [fields, setFields, filling] = useTyped('acceso rápido', EMPTY)
   const { busy, run } = useBusy<CallOutcome<Stored>>()
   const cancel = () => {
     setFields(EMPTY)
@@ -99,7 +99,7 @@ function NewLink({ isOpen, onClose, onAdd }: NewLinkProps) {
         'POST',
         route('portal.favoritos.store'),
         { titulo, url: withScheme(url) },
-        { failed: 'No se pudo guardar el enlace' },
+        { failed: 'No se pudo guardar el enlace', filling },
       ),
     )
     if (outcome.kind !== 'recorded') return

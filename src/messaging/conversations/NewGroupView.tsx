@@ -24,6 +24,7 @@ type NewGroupViewProps = {
     nombre: string,
     ids: number[],
     descripcion: string | null,
+    filling?: string,
   ) => Promise<ChatConversation | null | undefined>
   onCerrar: () => void
 }
@@ -36,7 +37,7 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
   // Customers are numbered apart from colleagues, and a group is made of ids alone.
   const colleagues = contactos.filter(({ es_portal }) => !es_portal)
   const [step, setStep] = useState<'people' | 'group'>('people')
-  const [group, setGroup] = useTyped('grupo', NO_GROUP)
+  const [group, setGroup, filling] = useTyped('grupo', NO_GROUP)
   const { chosen, nombre, descripcion } = group
   const change = (changes: Partial<Group>) => setGroup(now => ({ ...now, ...changes }))
   const [creating, setCreating] = useState(false)
@@ -49,7 +50,7 @@ export function NewGroupView({ contactos, cargando, onBuscar, onCrearGrupo, onCe
   const create = async () => {
     setCreating(true)
     const ids = chosen.map(({ id }) => id)
-    const conversation = await onCrearGrupo(nombre.trim(), ids, descripcion.trim() || null)
+    const conversation = await onCrearGrupo(nombre.trim(), ids, descripcion.trim() || null, filling)
     setCreating(false)
     if (!conversation) return
     // Whoever left it may be making another one.

@@ -123,8 +123,8 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
       setChosenId(now => (now === id ? null : now))
     })
   }
-  const create = async (values: Pick<FlowNode, 'tipo' | 'nombre'>) => {
-    const node = (await run(() => flow.create(values))) as FlowNode | undefined
+  const create = async (values: Pick<FlowNode, 'tipo' | 'nombre'>, filling: string) => {
+    const node = (await run(() => flow.create(values, filling))) as FlowNode | undefined
     if (node && !isEditing) open(node.id)
     return node !== undefined
   }

@@ -14,7 +14,7 @@ type CreateSupportGroupDialogProps = {
   contactos: ChatContact[]
   cargando: boolean
   /** Whether there is a group now. */
-  onCrear: (group: NewSupportGroup) => Promise<boolean>
+  onCrear: (group: NewSupportGroup, filling?: string) => Promise<boolean>
   /** Why there is none. */
   error: string | null
 }
@@ -41,11 +41,14 @@ export function CreateSupportGroupDialog({
 
   const create = async () => {
     setBusy(true)
-    const isCreated = await onCrear({
-      titulo: nombre.trim(),
-      descripcion: descripcion.trim() || undefined,
-      participantes_internos: chosen,
-    })
+    const isCreated = await onCrear(
+      {
+        titulo: nombre.trim(),
+        descripcion: descripcion.trim() || undefined,
+        participantes_internos: chosen,
+      },
+      drafts.filling(KEY),
+    )
     setBusy(false)
     setFailed(!isCreated)
     if (isCreated) drafts.change(KEY, NOTHING)

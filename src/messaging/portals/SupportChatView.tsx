@@ -31,8 +31,8 @@ export function SupportChatView({ chat, usuario, webrtc, className }: SupportCha
 
   const writeTo = ({ id, tipo }: ChatContact) =>
     abrirNueva(chat.crearDirecta(id, { tipo: tipo || 'interno' }))
-  const createGroup = async (group: NewSupportGroup) => {
-    const conversation = await crearGrupo?.(group)
+  const createGroup = async (group: NewSupportGroup, filling?: string) => {
+    const conversation = await crearGrupo?.(group, filling)
     if (!conversation) return false
     setCreating(false)
     abrir(conversation)

@@ -18,10 +18,11 @@ export function usePortalChat(options: PortalChatOptions) {
   const { setConversaciones, setError, r } = chat
 
   /** `error` says why there is none. */
-  const crearGrupo = async (body: NewSupportGroup): Promise<ChatConversation | null> => {
+  const crearGrupo = async (body: NewSupportGroup, filling?: string): Promise<ChatConversation | null> => {
     setError(null)
     const outcome = await judgedCall<TeamChatReplies['crear-grupo']>('POST', r('crear-grupo'), {
       body,
+      filling,
       timeout: PATIENCE,
     })
     if (outcome.kind !== 'recorded') {

@@ -46,11 +46,14 @@ export function conversationOperations(
       titulo: string,
       participantes: number[],
       descripcion: string | null,
+      /** By it a second try is known as one, also after a reload. */
+      filling?: string,
     ): Promise<ChatConversation | null> => {
       setError(null)
       const body = { titulo, participantes, descripcion }
       const outcome = await judgedCall<TeamChatReplies['crear-grupo']>('POST', r('crear-grupo'), {
         body,
+        filling,
         timeout: 30_000,
       })
       if (outcome.kind !== 'recorded') {

@@ -60,7 +60,6 @@ export function useChatPage(chat: InternalChat, { isPhone, vista, setVista }: Vi
       : chat.conversaciones,
     escribirA: ({ id, es_portal }: ChatContact) =>
       abrirNueva(crearDirecta(id, es_portal ? { tipo: 'portal' } : {})),
-    crearGrupo: (nombre: string, ids: number[], descripcion: string | null) =>
-      abrirNueva(crearGrupo(nombre, ids, descripcion)),
+    crearGrupo: (...group: Parameters<typeof crearGrupo>) => abrirNueva(crearGrupo(...group)),
   }
 }

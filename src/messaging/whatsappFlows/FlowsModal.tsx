@@ -29,7 +29,11 @@ const NOTHING: { chosenId?: number; intro: string } = { intro: '' }
 export function FlowsModal(props: ToolProps) {
   const flows = useLookup<{ flows?: WhatsAppFlowRecord[] }>('/whatsapp/flows-meta/api/flows?status=published')
   const [search, setSearch] = useState('')
-  const [{ chosenId, intro }, setDraft] = useTyped('formulario', NOTHING, chatKey(props.conversation))
+  const [{ chosenId, intro }, setDraft, filling] = useTyped(
+    'formulario',
+    NOTHING,
+    chatKey(props.conversation),
+  )
   const { send, busy } = useSending({
     ...props,
     onClose: () => {
@@ -59,6 +63,7 @@ export function FlowsModal(props: ToolProps) {
       },
       success: 'Flow enviado correctamente',
       failed: 'Error al enviar flow',
+      filling,
     })
   }
   return (

@@ -1,5 +1,6 @@
 import { LoaderCircle, Lock, MapPin, Paperclip, Plus, SendHorizontal, X } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { readPosition } from '@/lib/device/position'
 import { useIsHere } from '@/lib/useIsHere'
 import { useMediaQuery } from '@/lib/useMediaQuery'
@@ -55,16 +56,11 @@ export function MessageComposer({
   const location = useOwnPlace(onEnviarUbicacion)
   const { text, write } = composer
 
-  const caretTo = (place: number) =>
-    // Once React has put the text there.
-    requestAnimationFrame(() => {
-      field.current?.focus()
-      field.current?.setSelectionRange(place, place)
-    })
   const insert = (inserted: string) => {
     const { selectionStart: from = text.length, selectionEnd: to = text.length } = field.current ?? {}
     write(text.slice(0, from) + inserted + text.slice(to))
-    caretTo(from + inserted.length)
+    // The menu that it was chosen from gives the focus back first.
+    requestAnimationFrame(() => caretTo(field.current, from + inserted.length))
   }
   const attach: ComposerTool = {
     label: 'Adjuntar archivos',
@@ -104,7 +100,7 @@ export function MessageComposer({
         <Tools tools={[attach, ...location, ...tools]} isNarrow={isNarrow} />
         {/* Phones have theirs on the keyboard. */}
         {hasEmojis && !isPhone && <EmojiButton onChoose={insert} />}
-        <TextField composer={composer} field={field} placeholder={placeholder} caretTo={caretTo} />
+        <TextField composer={composer} field={field} placeholder={placeholder} />
         <Button
           size="icon"
           aria-label="Enviar"
@@ -194,14 +190,18 @@ function useOwnPlace(onEnviar: MessageComposerProps['onEnviarUbicacion']): Compo
   ]
 }
 
+function caretTo(field: HTMLTextAreaElement | null, place: number) {
+  field?.focus()
+  field?.setSelectionRange(place, place)
+}
+
 type TextFieldProps = {
   composer: Composer
   field: React.RefObject<HTMLTextAreaElement | null>
   placeholder: string
-  caretTo: (place: number) => void
 }
 
-function TextField({ composer, field, placeholder, caretTo }: TextFieldProps) {
+function TextField({ composer, field, placeholder }: TextFieldProps) {
   const { text, participantes, respuestaA } = composer
   const [caret, setCaret] = useState(0)
   const [chosen, setChosen] = useState(0)
@@ -219,8 +219,9 @@ function TextField({ composer, field, placeholder, caretTo }: TextFieldProps) {
   const mention = (person: Mentionable | undefined) => {
     if (!person || !search) return
     const end = composer.mention(person, search.start, caret)
-    setCaret(end)
-    caretTo(end)
+    // The next letter may come before the next frame.
+    flushSync(() => setCaret(end))
+    caretTo(field.current, end)
   }
   const keys: Record<string, () => void> = {
     ArrowDown: () => setChosen((chosen + 1) % people.length),

@@ -12,15 +12,16 @@ type NewNodeDialogProps = {
   modulos: string[]
   busy: boolean
   /** Gives whether the step was made. */
-  onCreate: (values: Pick<FlowNode, 'tipo' | 'nombre'>) => Promise<boolean>
+  /** `filling`: by it a second try is known as one, also after a reload. */
+  onCreate: (values: Pick<FlowNode, 'tipo' | 'nombre'>, filling: string) => Promise<boolean>
 }
 
 const EMPTY = { tipo: 'mensaje_simple', nombre: '' }
 
 export function NewNodeDialog({ open, onClose, modulos, busy, onCreate }: NewNodeDialogProps) {
-  const [fields, setFields] = useTyped('nodo', EMPTY)
+  const [fields, setFields, filling = ''] = useTyped('nodo', EMPTY)
   const create = async () => {
-    if (!fields.nombre.trim() || !(await onCreate(fields))) return
+    if (!fields.nombre.trim() || !(await onCreate(fields, filling))) return
     setFields(EMPTY)
     onClose()
   }

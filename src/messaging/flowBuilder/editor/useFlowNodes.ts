@@ -27,9 +27,6 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
   const [held] = useState(() => new HeldState<FlowNode[]>(sent.map(sound)))
   const nodes = useSyncExternalStore(held.subscribe, held.get)
   const inOrder = useWritesBeside(sent, () => held.set(all => renewed(all, sent)))
-  /** Stays until a step stands there: a second try after a lost answer has to be the same request. */
-  const freePlace = useRef<Pick<FlowNode, 'posicion_x' | 'posicion_y'>>(undefined)
-
   const addressOf = (nodo: number) => route('whatsapp.flujos.nodos.update', { flujo, nodo })
   const find = (id: number) => held.get().find(node => node.id === id)
   const edit = (id: number, change: (node: FlowNode) => FlowNode) =>
@@ -39,10 +36,11 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
   const place = (id: number, x: number, y: number) =>
     edit(id, node => ({ ...node, posicion_x: x, posicion_y: y }))
 
-  const add = async (body: Omit<FlowNode, 'id'>): Promise<FlowNode | undefined> => {
+  const add = async (body: Omit<FlowNode, 'id'>, filling?: string): Promise<FlowNode | undefined> => {
     const outcome = await inOrder(() =>
       writeJson<Reply>('POST', route('whatsapp.flujos.nodos.store', flujo), body, {
         failed: 'No se pudo crear el nodo',
+        filling,
       }),
     )
     if (outcome.kind !== 'recorded') return
@@ -54,13 +52,9 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
   return {
     nodes,
 
-    async create(values: Pick<FlowNode, 'tipo' | 'nombre'>): Promise<FlowNode | undefined> {
-      const anywhere = () => Math.floor(Math.random() * 400)
-      freePlace.current ??= { posicion_x: anywhere(), posicion_y: anywhere() }
-      const node = await add({ ...values, configuracion: {}, ...freePlace.current })
-      if (node) freePlace.current = undefined
-      return node
-    },
+    /** `filling`: of the dialog, by which a second try is known as one. */
+    create: (values: Pick<FlowNode, 'tipo' | 'nombre'>, filling: string) =>
+      add({ ...values, configuracion: {}, ...placeFor(filling) }, filling),
 
     /** A step that a colleague deleted while somebody was editing it. */
     createAgain: ({ nombre, tipo, configuracion, posicion_x, posicion_y }: FlowNode) =>
@@ -204,4 +198,10 @@ function useWritesBeside(sent: FlowNode[], follow: () => void) {
       if (writes.current.running === 0 && writes.current.isBehind) ask()
     }
   }
+}
+
+/** Anywhere on the board, and in the same place at a second try: it has to be the same request. */
+function placeFor(filling: string): Pick<FlowNode, 'posicion_x' | 'posicion_y'> {
+  const number = [...filling].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 160_000, 0)
+  return { posicion_x: number % 400, posicion_y: Math.floor(number / 400) }
 }

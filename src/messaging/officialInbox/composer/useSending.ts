@@ -5,7 +5,8 @@ import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 
 type Sent = { mensaje?: InboxMessage }
-type Sending = { body: unknown; success: string; failed: string }
+/** `filling`: of what was typed for it. */
+type Sending = { body: unknown; success: string; failed: string; filling?: string }
 
 const PATIENCE = 30_000
 

@@ -54,6 +54,7 @@ export function QuickRepliesSelector({ conversation, onClose }: ToolProps) {
       },
       success: 'Mensaje con opciones enviado',
       failed: 'Error al enviar el mensaje',
+      filling: drafts.filling(key),
     })
   }
   return (

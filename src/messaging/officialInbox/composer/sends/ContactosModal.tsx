@@ -69,6 +69,7 @@ export function ContactosModal(props: ToolProps) {
       body: { conversacion_id: props.conversation.id, contactos: entries.map(cardOf) },
       success: count > 1 ? `${count} contactos enviados` : 'Contacto enviado correctamente',
       failed: 'Error al enviar contactos',
+      filling: typedCards.filling(key),
     })
   }
   return (

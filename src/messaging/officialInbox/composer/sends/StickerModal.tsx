@@ -18,7 +18,7 @@ const complaintOf = ({ type, size }: File): string | undefined => {
 }
 
 export function StickerModal(props: ToolProps) {
-  const [file, setFile] = useTyped<File | null>('sticker', null, chatKey(props.conversation))
+  const [file, setFile, filling] = useTyped<File | null>('sticker', null, chatKey(props.conversation))
   const [complaint, setComplaint] = useState<string>()
   const input = useRef<HTMLInputElement>(null)
   const preview = useObjectUrl(file)
@@ -43,6 +43,7 @@ export function StickerModal(props: ToolProps) {
     body.set('sticker', file)
     void send(route('whatsapp.chat-oficial.enviar-sticker'), {
       body,
+      filling,
       success: 'Sticker enviado correctamente',
       failed: 'Error al enviar sticker',
     })

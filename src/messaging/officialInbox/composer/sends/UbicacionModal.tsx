@@ -108,7 +108,12 @@ export function UbicacionModal(props: ToolProps) {
     if (typeof made === 'string') return void toast.error(made)
     const { success, failed } = TASKS[task]
     const body = { conversacion_id: props.conversation.id, ...made }
-    void send(route(`whatsapp.chat-oficial.${task}`), { body, success, failed })
+    void send(route(`whatsapp.chat-oficial.${task}`), {
+      body,
+      success,
+      failed,
+      filling: typedPlaces.filling(key),
+    })
   }
   return (
     <FormDialog
