@@ -21,7 +21,10 @@ const send = (page: Page) => page.getByRole('button', { name: 'Dejar en espera' 
 
 async function hasNoEmptyForm(page: Page) {
   await expect(page.getByRole('heading', { name: 'KVR-1' })).toBeVisible()
+  // The ticket as it stood before the visit: it is asked for anew.
+  const fresh = page.waitForResponse(answer => answer.url().endsWith(TICKET))
   await page.goBack()
+  await fresh
   await expect(page).toHaveURL(new RegExp(`${TICKET}$`))
   await expect(page.getByText('Visita 1', { exact: true })).toBeVisible()
   await expect(resultChoice(page)).toHaveCount(0)

@@ -7,14 +7,9 @@ const [arrival] = performance.getEntriesByType('navigation') as PerformanceNavig
  * loads the whole document for that.
  */
 let isReturning = arrival?.type === 'back_forward'
-// Before the router, which draws the page within its own listener.
-window.addEventListener(
-  'popstate',
-  () => {
-    isReturning = true
-  },
-  true,
-)
+window.addEventListener('popstate', () => {
+  isReturning = true
+})
 router.on('start', () => {
   isReturning = false
 })
@@ -23,6 +18,10 @@ router.on('start', () => {
 export function useFreshProps(...props: string[]): void {
   const only = props.join()
   useEffect(() => {
-    if (isReturning && navigator.onLine) router.reload({ only: only.split(',') })
+    // The router draws the page within its own listener, which may run before the one above.
+    const timer = setTimeout(() => {
+      if (isReturning && navigator.onLine) router.reload({ only: only.split(',') })
+    })
+    return () => clearTimeout(timer)
   }, [only])
 }
