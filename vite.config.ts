@@ -43,6 +43,8 @@ export default defineConfig({
     outDir: process.env.BUILD_DIR ?? 'dist',
     emptyOutDir: true,
     manifest: 'manifest.json',
+    // What weighs is measured page by page: see bench/weight.bench.ts.
+    chunkSizeWarningLimit: 2000,
     target: 'es2023',
     // The frame fetches its parts once the screen stands: to list all their files would weigh more than it saves.
     modulePreload: {

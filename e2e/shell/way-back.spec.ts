@@ -57,18 +57,24 @@ test('who hurries through pages finds them all on the way back', async ({ page, 
   await expect(heading(page, 'Áreas')).toBeVisible()
 })
 
-test('after the sign-out the way back shows nothing of who was here', async ({ page, signIn }) => {
-  await signIn('admin')
-  await page.goto('/areas')
-  await open(page, 'Cargos')
-  await page.getByRole('button', { name: /^Cuenta de/ }).click()
-  await page.getByRole('menuitem', { name: 'Cerrar sesión' }).click()
-  await expect(page).toHaveURL('/login')
-  await page.goBack()
-  await expect(page).toHaveURL('/login')
-  await expect(page.getByRole('textbox', { name: 'Contraseña' })).toBeVisible()
-  await expect(heading(page, 'Cargos')).toBeHidden()
-})
+for (const [kind, address, name] of [
+  ['a plain', '/cargos', 'Cargos'],
+  ['a confidential', '/contabilidad/bancos/conectar', 'Vincular Cuenta Bancaria'],
+] as const) {
+  test(`after the sign-out the way back doesn't lead to ${kind} page`, async ({ page, signIn }) => {
+    await signIn('admin')
+    await page.goto('/areas')
+    await page.goto(address)
+    await expect(page.getByRole('heading', { name }).first()).toBeVisible()
+    await page.getByRole('button', { name: /^Cuenta de/ }).click()
+    await page.getByRole('menuitem', { name: 'Cerrar sesión' }).click()
+    await expect(page).toHaveURL('/login')
+    await page.goBack()
+    await expect(page).toHaveURL('/login')
+    await expect(page.getByRole('textbox', { name: 'Contraseña' })).toBeVisible()
+    await expect(page.getByRole('heading', { name })).toHaveCount(0)
+  })
+}
 
 test('whoever saves a form on a page of its own is back in the list as it was', async ({ page, signIn }) => {
   await signIn('admin')

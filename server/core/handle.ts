@@ -31,7 +31,10 @@ export async function handle(
   find: FindRoute,
   client: Client,
 ): Promise<Response> {
-  const visit = await visitOf(request, ip)
+  // A page that is closed in the middle of an upload sends half a body.
+  const input = await readBody(request).catch(() => undefined)
+  if (!input) return new Response(null, { status: 400 })
+  const visit = visitOf(request, ip, input)
   const found = find(visit.method, visit.url.pathname)
   const started = performance.now()
   const response = await runVisit(visit, null, async () => {
@@ -53,10 +56,9 @@ const nowhere = get('nowhere', { path: '/' }, () => {
   throw notFound()
 })
 
-async function visitOf(request: Request, ip: string): Promise<Visit<unknown>> {
+function visitOf(request: Request, ip: string, input: Fields): Visit<unknown> {
   const headers = understood(request.headers)
   const url = new URL(request.url)
-  const input = await readBody(request)
   return {
     method: methodOf(request, input),
     url,
