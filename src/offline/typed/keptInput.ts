@@ -141,6 +141,10 @@ export function useKeptInput<Value>(input: KeptInput<Value>, key: string): Value
   return value
 }
 
+/** By it the server knows a second try, also after a reload. */
+export const useFilling = <Value>(input: KeptInput<Value>, key: string): string | undefined =>
+  useSyncExternalStore(subscribe, () => input.filling(key))
+
 /** How many messages and the like the person on screen has written that still have to go out. */
 export const useUnsentInput = (): number => useSyncExternalStore(subscribe, countUnsent)
 

@@ -9,6 +9,7 @@ test('what was typed for one record stands there again, and in no other', () => 
   const first = open(7)
   const [, change] = first.result.current
   act(() => change({ motivo: 'Mudanza', dias: 0 }))
+  expect(first.result.current[2]).toEqual(expect.any(String))
   act(() => change(now => ({ ...now, dias: 2 })))
   first.rerender({ of: 8 })
   expect(first.result.current[0]).toBe(EMPTY)

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
+import { keptInput, useFilling, useKeptInput } from '@/offline/typed/keptInput'
 
 /**
  * `useState` for what somebody types where there is no form of its own: `const [text, setText] = useTyped('serie', '')`.
@@ -15,5 +15,5 @@ export function useTyped<Value>(name: string, empty: Value, of: string | number 
   const value = useKeptInput(input, key)
   const change = (next: Value | ((now: Value) => Value)) =>
     input.change(key, next instanceof Function ? next(input.read(key)) : next)
-  return [value, change, input.filling(key)] as const
+  return [value, change, useFilling(input, key)] as const
 }
