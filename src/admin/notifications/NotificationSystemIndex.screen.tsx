@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { Bell, ChartNoAxesColumn, Tag, Volume2, Zap } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import type {
   NotificationCategory,
   NotificationStats,
@@ -13,6 +13,7 @@ import { TemplatesTab } from '@/admin/notifications/TemplatesTab'
 import { TriggersTab } from '@/admin/notifications/TriggersTab'
 import { useSendsNow } from '@/offline/queue/sendsNow'
 import { AppLayout } from '@/shell/AppLayout'
+import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { TabList } from '@/ui/Tabs'
@@ -31,7 +32,6 @@ type NotificationSystemIndexProps = {
 export default function NotificationSystemIndex(props: NotificationSystemIndexProps) {
   useSendsNow()
   const { categorias = [], templatesRecientes = [], stats, sonidosPredefinidos = [], triggers = [] } = props
-  const [tab, setTab] = useState('estadisticas')
   const label = (text: string, count?: number) => (
     <>
       {text}
@@ -60,6 +60,7 @@ export default function NotificationSystemIndex(props: NotificationSystemIndexPr
       label: label('Triggers', triggers.length),
     },
   ]
+  const [tab, setTab] = useTabInAddress(tabs)
   const figures: [ReactNode, number | undefined, string][] = [
     [<Bell key="templates" />, stats?.total_templates, 'Templates'],
     [<Tag key="categorias" />, stats?.total_categorias, 'Categorías'],

@@ -15,6 +15,7 @@ import { fullName } from '@/lib/people'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
+import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { PageHeader } from '@/shell/PageHeader'
 import { TabList } from '@/ui/Tabs'
 
@@ -40,7 +41,13 @@ export default function ClinicalRecordShow(props: ClinicalRecordShowProps) {
   const { contacto, tiposSangre = [], categoriasArchivo = {}, tiposNota = {} } = props
   const { puedeCrear = false, puedeEditar = false, puedeEliminar = false } = props
   const historiaClinica = props.historiaClinica ?? {}
-  const [tab, setTab] = useState('datos')
+  const tabs = [
+    { value: 'datos', label: 'Datos Médicos', icon: <HeartPulse /> },
+    { value: 'consultas', label: 'Consultas', icon: <Stethoscope /> },
+    { value: 'archivos', label: 'Archivos', icon: <FolderOpen /> },
+    { value: 'notas', label: 'Notas', icon: <ClipboardList /> },
+  ]
+  const [tab, setTab] = useTabInAddress(tabs)
   const [editandoDatos, setEditandoDatos] = useState(false)
   // The content stays while the dialog fades away, and each opening begins anew.
   const [dialog, setDialog] = useState<{ number: number; open: boolean; of?: OpenDialog }>({
@@ -72,12 +79,7 @@ export default function ClinicalRecordShow(props: ClinicalRecordShowProps) {
         className="overflow-x-auto border-border border-b [&_[role=tab]]:shrink-0"
         value={tab}
         onChange={setTab}
-        items={[
-          { value: 'datos', label: 'Datos Médicos', icon: <HeartPulse /> },
-          { value: 'consultas', label: 'Consultas', icon: <Stethoscope /> },
-          { value: 'archivos', label: 'Archivos', icon: <FolderOpen /> },
-          { value: 'notas', label: 'Notas', icon: <ClipboardList /> },
-        ]}
+        items={tabs}
       />
       {/* What is being typed there outlives a look at the other panels. */}
       <div className={tab === 'datos' ? 'contents' : 'hidden'}>

@@ -14,6 +14,7 @@ import type { CompanyAccount, CompanyPortalUser, CompanyWithAll } from '@/crm/mo
 import { tenantId } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
+import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { Alert } from '@/ui/Alert'
@@ -42,7 +43,6 @@ function CompanyPage({
   rolesPortal = [],
 }: CrmCompanyShowProps) {
   const { nombre_empresa, contactos = [], deals = [], facturaciones = [] } = empresa
-  const [tab, setTab] = useState('info')
   // The customer may be sending its data right now.
   useTenantEntityRealtime('CrmEmpresa', tenantId(useUser()))
   const [isSending, setSending] = useState(false)
@@ -55,6 +55,7 @@ function CompanyPage({
     { value: 'facturaciones', label: 'Facturaciones', count: facturaciones.length },
     { value: 'usuarios_portal', label: 'Usuarios Portal', count: usuariosPortal.length },
   ]
+  const [tab, setTab] = useTabInAddress(tabs)
   return (
     <AppLayout
       header={

@@ -26,6 +26,7 @@ import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { GoogleMap } from '@/shell/places/GoogleMap'
 import { ask } from '@/ui/ask'
@@ -52,7 +53,6 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
   const { punto, usuariosPortal = [], rolesPortal = [], canManagePortal } = props
   const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
-  const [tab, setTab] = useState('informacion')
   const [opened, setOpened] = useState<Opened | null>(null)
   const { notas = [], tickets = [] } = punto
   const at = (name: string, more: object = {}) =>
@@ -69,6 +69,7 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
     ...(canManagePortal ? [{ value: 'usuarios', label: `Portal (${usuariosPortal.length})` }] : []),
     { value: 'tickets', label: `Tickets (${tickets.length})` },
   ]
+  const [tab, setTab] = useTabInAddress(tabs)
   const add = (label: string, next: Opened, disabled = false) => (
     <Button variant="outline" size="small" disabled={disabled} onClick={() => setOpened(next)}>
       <Plus /> {label}

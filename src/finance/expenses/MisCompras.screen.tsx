@@ -1,6 +1,5 @@
 import { Head, Link, router } from '@inertiajs/react'
 import { Building2, Calendar, Columns3, FileText, List, Plus, Repeat, ShoppingBag, Tag } from 'lucide-react'
-import { useState } from 'react'
 import { EXPENSE_COLUMNS, type ExpenseRow } from '@/finance/expenses/ExpensesIndex.screen'
 import { paymentStates } from '@/finance/model/expenses'
 import { formatMontoDocumento } from '@/finance/model/money'
@@ -9,6 +8,7 @@ import { formatDay, toDate } from '@/lib/format'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
+import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge, type Tone } from '@/ui/Badge'
@@ -82,7 +82,7 @@ const VIEWS = [
 export default function MisCompras({ gastos, filters, categorias }: MisComprasProps) {
   const { isOnline } = useOnlineStatus()
   const list = useServerList(route('finanzas.gastos.mis-compras'), filters, { only: ['gastos', 'filters'] })
-  const [view, setView] = useState('tablero')
+  const [view, setView] = useTabInAddress(VIEWS)
   const pageOf = ({ id }: ExpenseRow) => route('finanzas.gastos.show', id)
   const columns = STAGES.map(stage => ({
     ...stage,

@@ -42,7 +42,7 @@ it('keeps who was chosen over searches, and everything after a failure', async (
   expect(submit).toBeDisabled()
   await user.type(screen.getByLabelText(/Nombre del grupo/), 'Turno noche ')
   await user.click(submit)
-  expect(create).toHaveBeenCalledExactlyOnceWith('Turno noche', [95, 96], null, undefined)
+  expect(create).toHaveBeenCalledExactlyOnceWith('Turno noche', [95, 96], null, expect.any(String))
 
   // While it is under way, neither a second press nor the way back and forth makes another group.
   await user.click(screen.getByRole('button', { name: 'Volver' }))

@@ -1,6 +1,5 @@
 import { Head } from '@inertiajs/react'
 import { Eye, MailWarning, Save, Settings } from 'lucide-react'
-import { useState } from 'react'
 import { useSendsNow } from '@/offline/queue/sendsNow'
 import { Recipients } from '@/servicedesk/alerts/Recipients'
 import { TestMails } from '@/servicedesk/alerts/TestMails'
@@ -9,6 +8,7 @@ import { type AlertEmailConfig, type AlertTicket, withUsual } from '@/servicedes
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { SubmitButton } from '@/ui/Button'
@@ -38,7 +38,7 @@ const DAYS = ['Lun', 'Mar', 'Mié', 'Jue', 'Vie', 'Sáb', 'Dom']
 export default function AccionesIndex(props: AccionesIndexProps) {
   useSendsNow()
   const { configuracionAlertas, gmailConfigurado = false } = props
-  const [tab, setTab] = useState('alertas')
+  const [tab, setTab] = useTabInAddress(TABS)
   const { emails_destinatarios: recipients, ...start } = withUsual(configuracionAlertas)
   return (
     <AppLayout

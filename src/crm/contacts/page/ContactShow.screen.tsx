@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { HeartPulse, Pencil } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { ContactDeals } from '@/crm/contacts/page/ContactDeals'
 import { ContactInformation } from '@/crm/contacts/page/ContactInformation'
 import { ContactPurchases } from '@/crm/contacts/page/ContactPurchases'
@@ -12,6 +12,7 @@ import { routeIfKnown } from '@/lib/routes'
 import { can, tenantId } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
+import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { TabList } from '@/ui/Tabs'
@@ -19,7 +20,14 @@ import { TabList } from '@/ui/Tabs'
 export default function ContactShow(props: ContactPageProps) {
   const { contacto } = props
   const { id, deals = [], contacto_productos: purchases = [] } = contacto
-  const [tab, setTab] = useState('resumen')
+  const tabs = [
+    { value: 'resumen', label: 'Resumen' },
+    { value: 'informacion', label: 'Información' },
+    { value: 'comunicaciones', label: 'Comunicaciones' },
+    { value: 'negocios', label: <Counted count={deals.length}>Negocios</Counted> },
+    { value: 'productos', label: <Counted count={purchases.length}>Productos</Counted> },
+  ]
+  const [tab, setTab] = useTabInAddress(tabs)
   const list = route('crm.contactos.index')
   const user = useUser()
   // A call that is noted here ends the days without contact.
@@ -40,13 +48,7 @@ export default function ContactShow(props: ContactPageProps) {
         className="overflow-x-auto border-border border-b [&_[role=tab]]:shrink-0"
         value={tab}
         onChange={setTab}
-        items={[
-          { value: 'resumen', label: 'Resumen' },
-          { value: 'informacion', label: 'Información' },
-          { value: 'comunicaciones', label: 'Comunicaciones' },
-          { value: 'negocios', label: <Counted count={deals.length}>Negocios</Counted> },
-          { value: 'productos', label: <Counted count={purchases.length}>Productos</Counted> },
-        ]}
+        items={tabs}
       />
       {tab === 'resumen' && <ContactSummary {...props} />}
       {tab === 'informacion' && <ContactInformation {...props} />}
