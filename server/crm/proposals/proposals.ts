@@ -8,6 +8,7 @@ import { resource } from '../../core/resource'
 import { patch, post } from '../../core/routes'
 import { personName } from '../../core/staff'
 import { idOf, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import { offeredTo } from '../deals/offers'
 import { MAY } from '../permissions'
 import { companies, contacts, deals, proposals } from '../records'
 import { proposalDocuments } from './documents'
@@ -15,7 +16,7 @@ import { escapeHtml } from './escapeHtml'
 import { templateValues, totalOf } from './templateValues'
 
 const dealOf = (proposal: Proposal) => deals.find(proposal.crm_deal_id)
-const companyOf = (proposal: Proposal) => companies.find(dealOf(proposal)?.crm_empresa_id)
+const companyOf = (proposal: Proposal) => companies.find(offeredTo(proposal))
 const contactOf = (proposal: Proposal) => contacts.find(dealOf(proposal)?.crm_contacto_id)
 
 const row = (proposal: Proposal): ProposalRow => ({
@@ -114,6 +115,8 @@ export default [
         titulo: numbered(values.titulo ?? ''),
         contenido_propuesta: numbered(text),
         moneda: totalOf(deals.findOrFail(values.crm_deal_id)).moneda,
+        // Nobody has a draft yet: it's for whom the deal is for by now.
+        crm_empresa_id: null,
         ...(!proposal && { creador_id: user.id }),
       }
     },

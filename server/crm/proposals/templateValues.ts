@@ -6,15 +6,16 @@ import { fullName } from '@/lib/people'
 import { currentTenant } from '../../core/context'
 import { today } from '../../core/days'
 import { type StaffUser, companies as tenants } from '../../core/staff'
-import { budgets } from '../../finance/records'
+import { budgetOf } from '../deals/offers'
 import { companies, contacts, deals } from '../records'
 import { escapeHtml } from './escapeHtml'
 
 type Values = Partial<Record<ProposalPlaceholder, string>>
 
 /** What a deal costs: by its last budget, else as somebody estimated it. */
-export function totalOf({ id, valor_estimado, moneda }: Deal) {
-  const budget = budgets.where({ crm_deal_id: id }).at(-1)
+export function totalOf(deal: Deal) {
+  const { valor_estimado, moneda } = deal
+  const budget = budgetOf(deal)
   return budget
     ? { valor: budget.total, moneda: budget.moneda }
     : { valor: valor_estimado ?? null, moneda: moneda ?? null }
@@ -35,7 +36,7 @@ export function templateValues(user: StaffUser, numero: string, dealId: number |
   if (!deal) return { ...own, DETALLE_ITEMS: '<tr><td></td><td></td><td></td><td></td></tr>' }
   const company = companies.find(deal.crm_empresa_id)
   const contact = contacts.find(deal.crm_contacto_id)
-  const budget = budgets.where({ crm_deal_id: deal.id }).at(-1)
+  const budget = budgetOf(deal)
   const total = totalOf(deal)
   return {
     ...own,

@@ -21,6 +21,7 @@ import {
   validate,
 } from '../../core/validation'
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
+import { offeredTo } from '../../crm/deals/offers'
 import { companies, currencies, deals } from '../../crm/records'
 import { amount } from '../amount'
 import { requireRead } from '../approvals/approvals'
@@ -31,7 +32,6 @@ import { budgets, decisions, products, proformas, units } from '../records'
 type Document = Omit<Budget, 'estado' | 'convertido'> & {
   estado: string
   convertido?: boolean
-  crm_empresa_id?: number | null
   factura_id?: number | null
 }
 
@@ -104,7 +104,7 @@ function routesOf(kind: Kind) {
 
   const shown = (document: Saved<Document>) => {
     const deal = deals.find(document.crm_deal_id)
-    const company = companies.find(document.crm_empresa_id ?? deal?.crm_empresa_id)
+    const company = companies.find(offeredTo(document))
     return {
       ...document,
       estado: stateOf(document, kind),
@@ -189,8 +189,11 @@ function routesOf(kind: Kind) {
       notas: line.notas ?? '',
     }))
     const estado = values.estado === 'vencido' ? document?.estado : values.estado
+    // A draft is for whom its deal is for by now; what was sent stays with whom it was sent to.
+    const isKept = document && estado !== 'borrador' && document.crm_deal_id === values.crm_deal_id
     return {
       ...values,
+      ...(modulo === 'presupuestos' && { crm_empresa_id: isKept ? document.crm_empresa_id : null }),
       fecha_emision: values.fecha_emision.slice(0, 10),
       fecha_vencimiento: expiryDate(values.fecha_emision, values.dias_validez ?? ''),
       estado: estado ?? 'borrador',
@@ -222,12 +225,7 @@ function routesOf(kind: Kind) {
   return [
     get(`${name}.index`, { permission }, () => {
       const rows = filtered(records.all(), {
-        search: [
-          'numero',
-          'titulo',
-          ({ crm_empresa_id, crm_deal_id }) =>
-            companies.find(crm_empresa_id ?? deals.find(crm_deal_id)?.crm_empresa_id)?.nombre_empresa,
-        ],
+        search: ['numero', 'titulo', document => companies.find(offeredTo(document))?.nombre_empresa],
         filters: ['estado_aprobacion', { estado: (document, state) => stateOf(document, kind) === state }],
         sort: '-fecha_emision',
       })

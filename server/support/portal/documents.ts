@@ -10,6 +10,7 @@ import { notFound } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { personName } from '../../core/staff'
+import { offeredTo } from '../../crm/deals/offers'
 import { deals, proposals } from '../../crm/records'
 import { budgets, invoices } from '../../finance/records'
 import { type PortalCustomer, section } from './customers'
@@ -83,10 +84,7 @@ function askedInvoice(user: PortalCustomer, id: unknown) {
   return invoice
 }
 
-const budgetsOf = (company: number) => {
-  const own = new Set(deals.where({ crm_empresa_id: company }).map(({ id }) => id))
-  return newestFirst(budgets.where(({ crm_deal_id }) => own.has(crm_deal_id ?? -1)))
-}
+const budgetsOf = (company: number) => newestFirst(budgets.where(quote => offeredTo(quote) === company))
 type Quote = ReturnType<typeof budgetsOf>[number]
 const quoteExpired = ({ estado, fecha_vencimiento }: Quote) =>
   estado === 'vencido' || isPast(fecha_vencimiento)
@@ -104,10 +102,8 @@ const shownQuote = (quote: Quote) => ({
   fecha_vencimiento: shownDay(quote.fecha_vencimiento),
 })
 
-export const proposalsOf = (company: number) => {
-  const own = new Set(deals.where({ crm_empresa_id: company }).map(({ id }) => id))
-  return newestFirst(proposals.where(({ crm_deal_id }) => own.has(crm_deal_id)))
-}
+export const proposalsOf = (company: number) =>
+  newestFirst(proposals.where(offer => offeredTo(offer) === company))
 type Offer = ReturnType<typeof proposalsOf>[number]
 
 const shownProposal = (offer: Offer) => ({

@@ -274,3 +274,23 @@ it('reads the columns of a sheet of tickets as people write them', async () => {
   const [ticket] = (await agent.visit('/soporte/admin/tickets?search=caja+9')).props.tickets.data
   expect(ticket).toMatchObject({ categoria: { id: category.id }, usuario_cliente: { nombre: 'Bastián' } })
 })
+
+it('leaves an offer with the company that it was written for, wherever its deal goes', async () => {
+  const offers = async (client: TestClient) => {
+    const { cotizaciones } = (await client.visit(`${PORTAL}/cotizaciones`)).props
+    const { propuestas } = (await client.visit(`${PORTAL}/propuestas`)).props
+    return [...cotizaciones.data, ...propuestas.data].map(({ titulo }: { titulo: string }) => titulo)
+  }
+  const [hers, his] = [await offers(leonor), await offers(bastian)]
+  expect(his.length).toBeGreaterThan(1)
+  const { deal } = (await agent.visit('/crm/deals/3')).props
+  const given = (crm_empresa_id: number) =>
+    agent.json('PUT', '/crm/deals/3', { ...deal, crm_empresa_id, crm_contacto_id: null })
+  expect((await given(1)).status).toBe(200)
+  expect([await offers(leonor), await offers(bastian)]).toEqual([hers, his])
+  const { variables } = (await agent.json('POST', '/crm/propuestas/procesar-plantilla-base', { deal_id: 3 }))
+    .data
+  expect(variables.DETALLE_ITEMS).toContain(deal.titulo)
+  await given(deal.crm_empresa_id)
+  expect(await offers(bastian)).toEqual(his)
+})

@@ -5,6 +5,8 @@ export type Proposal = {
   id: number
   numero_propuesta: string
   crm_deal_id: number
+  /** Where the deal went to another company since. */
+  crm_empresa_id?: number | null
   titulo: string
   contenido_propuesta: string
   valor_total?: number | null

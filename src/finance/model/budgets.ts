@@ -6,6 +6,8 @@ export type Budget = {
   numero: string
   titulo: string
   crm_deal_id?: number | null
+  /** Of a budget: where its deal went to another company since. */
+  crm_empresa_id?: number | null
   /** The code of a currency of the CRM. */
   moneda: string
   fecha_emision: string
@@ -63,7 +65,6 @@ export const budgetApprovals = defineVocabulary({
 
 /** The proforma: a budget's sibling that can be turned into an invoice. */
 export type QuoteLikeDocument = Omit<Budget, 'estado' | 'convertido'> & {
-  crm_empresa_id?: number | null
   estado: 'borrador' | 'enviada' | 'aprobada' | 'rechazada' | 'convertida' | (string & {})
   /** The invoice that it became. */
   factura_id?: number | null
