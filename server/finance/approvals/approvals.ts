@@ -1,4 +1,5 @@
 import type { Decision, FlujoAprobacion } from '@/finance/model/approvals'
+import { product, round } from '@/lib/amounts'
 import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { permissionsOf, personName, roles, type StaffUser } from '../../core/staff'
@@ -12,6 +13,10 @@ type Subject = {
   estado: string
   updated_at?: string
 }
+
+/** In pesos. What nobody can tell the worth of passes by no level that ends at some amount. */
+export const worth = (amount: number, rate: number | undefined) =>
+  rate ? round(product(amount, rate), 2) : Number.POSITIVE_INFINITY
 
 type Options = {
   modulo: 'gastos' | 'facturaciones'

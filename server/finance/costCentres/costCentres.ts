@@ -9,9 +9,10 @@ import { personOf, users } from '../../core/staff'
 import { flag, idOf, max, min, number, optional, required, unique } from '../../core/validation'
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { employeeFiles } from '../../hr/records'
-import { isSpent, lastRate, pesosOf } from '../expenses/records'
+import { isSpent, pesosOf } from '../expenses/records'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY, WRITING } from '../permissions'
+import { lastRate } from '../rates'
 import { banks, costCentres, expenseCategories, expenses } from '../records'
 
 type Centre = CentroCosto
@@ -33,7 +34,7 @@ function statsOf(centre: Centre) {
   const month = today().slice(0, 7)
   const pesos = sum(own.filter(expense => isSpent(expense) && expense.fecha.startsWith(month)).map(pesosOf))
   // A budget in another currency is compared in that one.
-  const spent = round(pesos / (centre.moneda ? lastRate(centre.moneda) : 1), 2)
+  const spent = round(pesos / ((centre.moneda && lastRate(centre.moneda)) || 1), 2)
   const budget = Number(centre.presupuesto_mensual) || 0
   return {
     total_gastos_mes: spent,

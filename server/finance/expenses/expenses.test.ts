@@ -119,3 +119,22 @@ it('whoever decides about a colleague’s expense sees it before and after', asy
   expect((await visitor.json('POST', `/finanzas/gastos/${id}/aprobar`)).status).toBeLessThan(400)
   expect(await open()).toBe(200)
 })
+
+it('goes by pesos whatever the currency: levels take the last rate, and a first one has to be written', async () => {
+  const { currencies } = await import('../../crm/records')
+  currencies.of(2).create({
+    codigo: 'NOK',
+    nombre: 'Coronas',
+    simbolo: 'kr',
+    habilitado: true,
+    es_default: false,
+  })
+  await request({ moneda: 'USD', monto: 100, tipo_cambio: 940 })
+  const dollars = await request({ moneda: 'USD', monto: 5_000, tipo_cambio: 1 })
+  expect(dollars).toMatchObject({ monto: 5_000, tipo_cambio: 940 })
+  await coordinator!.json('POST', `/finanzas/gastos/${dollars.id}/aprobar`)
+  const { gasto } = (await admin!.visit(`/finanzas/gastos/${dollars.id}`)).props
+  expect(gasto).toMatchObject({ estado: 'en_aprobacion', canApprove: true })
+  const { errors } = (await technician!.json('POST', '/finanzas/gastos', { ...trip, moneda: 'NOK' })).data
+  expect(errors.tipo_cambio).toEqual([expect.stringContaining('NOK')])
+})

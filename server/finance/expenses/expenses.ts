@@ -15,6 +15,7 @@ import { file, max, optional, required, validate } from '../../core/validation'
 import { currencyChoices } from '../invoices/invoices'
 import { changeOrder, orderFor } from '../orders/orders'
 import { MAY } from '../permissions'
+import { lastRate } from '../rates'
 import {
   costCentres,
   expenseAccounts,
@@ -71,7 +72,7 @@ const formProps = (user: StaffUser, expense?: Gasto) => ({
   proveedores: suppliers
     .where(({ activo, id }) => activo || id === expense?.proveedor_id)
     .map(supplier => ({ id: supplier.id, nombre_display: supplierName(supplier), rut: supplier.rut })),
-  monedas: currencyChoices(),
+  monedas: currencyChoices().map(one => ({ ...one, tipo_cambio: lastRate(one.codigo) ?? null })),
   tiposComprobanteAfip: choices(VOUCHERS),
   tiposDocumentoAfip: choices(OTHERS),
   volver: wayBack(user),

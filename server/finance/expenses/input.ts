@@ -22,7 +22,7 @@ import {
 } from '../../core/validation'
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { amount } from '../amount'
-import { homeCurrency } from '../invoices/records'
+import { rateOf } from '../rates'
 import {
   costCentres,
   expenseAccounts,
@@ -147,14 +147,16 @@ export function sentExpense(expense?: Gasto) {
       // The amount of a voucher is its taxed part before the discount.
       (values.subtotal_gravado ? sum([values.subtotal_gravado, values.descuento_monto]) : 0)
   if (!monto) throw invalid({ monto: 'El campo monto es obligatorio.' })
+  // What was typed for another currency, before the form went back to this one, counts for nothing.
+  const tipo_cambio = rateOf(values)
+  if (!tipo_cambio) throw invalid({ tipo_cambio: `Escribe cuánto vale 1 ${values.moneda}.` })
   return {
     files: (evidencias ?? []) as File[],
     values: {
       ...values,
       monto: round(monto, 2),
       fecha: values.fecha?.slice(0, 10) ?? today(),
-      // What was typed for another currency, before the form went back to this one, counts for nothing.
-      tipo_cambio: (values.moneda !== homeCurrency() && values.tipo_cambio) || 1,
+      tipo_cambio,
       recurrente: values.recurrente ?? false,
       frecuencia_recurrencia: values.recurrente ? (frecuencia ?? 'mensual') : null,
       datos_adicionales: datos,

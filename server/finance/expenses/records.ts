@@ -1,5 +1,4 @@
 import type { Gasto, StoredDocument } from '@/finance/model/expenses'
-import type { Invoice } from '@/finance/model/invoices'
 import { supplierName } from '@/finance/model/suppliers'
 import { payable } from '@/finance/model/voucher'
 import { product, round } from '@/lib/amounts'
@@ -7,10 +6,10 @@ import type { Saved } from '../../core/records'
 import { notFound } from '../../core/refusals'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
-import { approvalsOf } from '../approvals/approvals'
-import { homeCurrency } from '../invoices/records'
+import { approvalsOf, worth } from '../approvals/approvals'
 import { MAY } from '../permissions'
-import { costCentres, expenseCategories, expenses, invoices, purchaseOrders, suppliers } from '../records'
+import { rateOf } from '../rates'
+import { costCentres, expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
 
 export type StoredExpense = Saved<Gasto>
 
@@ -20,22 +19,13 @@ export const expenseApprovals = approvalsOf({
   marking: 'marcar_pago',
 })
 
-/** What leaves the till, in pesos: levels go by it. */
-export const pesosOf = (expense: Gasto) =>
-  round(product(payable(expense), Number(expense.tipo_cambio) || 1), 2)
-
-/** What was last paid for one unit of a currency; 1 where nobody ever said. */
-export function lastRate(code: string): number {
-  if (code === homeCurrency()) return 1
-  const known = ({ moneda, tipo_cambio }: Pick<Invoice, 'moneda' | 'tipo_cambio'>) =>
-    moneda === code && Number(tipo_cambio) > 0 && Number(tipo_cambio) !== 1
-  return Number((expenses.all().findLast(known) ?? invoices.all().findLast(known))?.tipo_cambio) || 1
-}
+/** What leaves the till, in pesos. */
+export const pesosOf = (expense: Gasto) => round(product(payable(expense), rateOf(expense) ?? 1), 2)
 
 export const subjectOf = (expense: Gasto) => ({
   id: expense.id,
   updated_at: expense.updated_at,
-  pesos: pesosOf(expense),
+  pesos: worth(payable(expense), rateOf(expense)),
   estado: expense.estado,
 })
 
@@ -65,7 +55,7 @@ export function flagsOf(expense: StoredExpense, user: StaffUser) {
     canApprove: expenseApprovals.mayDecide(user, subjectOf(expense)),
     canEdit: isOpen && (manages || isOwn),
     canMarkPaid:
-      isOpen && expense.estado === 'aprobado' && expenseApprovals.mayMark(user, { pesos: pesosOf(expense) }),
+      isOpen && expense.estado === 'aprobado' && expenseApprovals.mayMark(user, subjectOf(expense)),
   }
 }
 

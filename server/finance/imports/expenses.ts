@@ -7,8 +7,8 @@ import { fold } from '../../core/text'
 import { file, fileOf, max, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
 import { MOST } from '../amount'
-import { lastRate } from '../expenses/records'
 import { MAY } from '../permissions'
+import { lastRate } from '../rates'
 import { costCentres, expenseCategories, expenseKinds, expenses, suppliers } from '../records'
 import { cellsOf, inPortions, taxIdDigits } from './cells'
 
@@ -82,7 +82,7 @@ async function importRows(sheet: SheetRow[], userId: number) {
         nombre_item: cells.text('nombre_item'),
         monto: cells.number('monto', 0)!,
         moneda,
-        tipo_cambio: lastRate(moneda),
+        tipo_cambio: lastRate(moneda) ?? 1,
         fecha: cells.day('fecha') ?? today(),
         proveedor_id,
         categoria_id: idOf('categoria'),

@@ -24,8 +24,8 @@ import {
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { companies, deals } from '../../crm/records'
 import { amount } from '../amount'
+import { homeCurrency } from '../rates'
 import { fiscalSettings, invoices } from '../records'
-import { homeCurrency } from './records'
 
 const share = [optional, number, min(0), max(100)] as const
 

@@ -13,7 +13,7 @@ import {
   collectedIn,
   invoiceApprovals,
   leftToCollect,
-  localTotal,
+  pesosOf,
   received,
   type StoredInvoice,
   settled,
@@ -28,7 +28,7 @@ const on = (name: string) => ({
 function askedToMark(id: string | undefined, user: StaffUser): StoredInvoice {
   const invoice = invoices.findOrFail(id)
   if (invoice.estado_aprobacion !== 'aprobado') throw refused('Solo se cobran facturas aprobadas.')
-  if (!invoiceApprovals.mayMark(user, { pesos: localTotal(invoice) }))
+  if (!invoiceApprovals.mayMark(user, { pesos: pesosOf(invoice) }))
     throw refused('Registrar cobros le corresponde a otra persona.')
   return invoice
 }

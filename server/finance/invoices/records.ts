@@ -1,15 +1,12 @@
 import { collectionState, type Invoice } from '@/finance/model/invoices'
-import { currencyOf } from '@/finance/model/money'
 import { product, round, sum } from '@/lib/amounts'
-import { companies as tenants } from '../../accounts/companies/records'
-import { countries } from '../../accounts/geography/records'
-import { currentTenant } from '../../core/context'
 import { today } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { companies } from '../../crm/records'
-import { approvalsOf } from '../approvals/approvals'
+import { approvalsOf, worth } from '../approvals/approvals'
 import { MAY } from '../permissions'
+import { homeCurrency, rateOf } from '../rates'
 import { invoices, notes } from '../records'
 
 export type StoredInvoice = Saved<Invoice>
@@ -55,10 +52,6 @@ export function settled(invoice: Invoice): Partial<Invoice> {
   return { estado_cobro: paid > 0 ? 'parcial' : 'pendiente', fecha_cobro: null }
 }
 
-/** What the company itself counts in. */
-export const homeCurrency = () =>
-  currencyOf(countries.find(tenants.find(currentTenant())?.id_pais)?.abreviatura)
-
 /** Without a rate an invoice is collected in its own currency. */
 export const collectedIn = ({
   moneda,
@@ -77,10 +70,14 @@ export const asksAgain = (before: Invoice, now: Pick<Invoice, 'total' | 'tipo_ca
     (before.estado_aprobacion !== 'pendiente' &&
       (now.moneda !== before.moneda || localTotal(now) !== localTotal(before))))
 
+/** What levels go by; an invoice that is collected in its own currency is worth its pesos all the same. */
+export const pesosOf = (invoice: Pick<Invoice, 'total' | 'moneda' | 'tipo_cambio'>) =>
+  worth(invoice.total, rateOf(invoice))
+
 export const subjectOf = (invoice: Invoice) => ({
   id: invoice.id,
   updated_at: invoice.updated_at,
-  pesos: localTotal(invoice),
+  pesos: pesosOf(invoice),
   estado: invoice.estado_aprobacion,
 })
 
@@ -93,7 +90,7 @@ export const isSettled = (invoice: Invoice) => isIssued(invoice) || hasMoney(inv
 export function flagsOf(invoice: Invoice, user: StaffUser) {
   const manages = permissionsOf(user).includes(MAY.writeInvoices)
   const isApproved = invoice.estado_aprobacion === 'aprobado'
-  const marks = isApproved && invoiceApprovals.mayMark(user, { pesos: localTotal(invoice) })
+  const marks = isApproved && invoiceApprovals.mayMark(user, { pesos: pesosOf(invoice) })
   return {
     canApprove: invoiceApprovals.mayDecide(user, subjectOf(invoice)),
     canEdit: manages && !isSettled(invoice),

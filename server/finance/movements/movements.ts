@@ -17,8 +17,8 @@ import {
   required,
   validate,
 } from '../../core/validation'
-import { homeCurrency } from '../invoices/records'
 import { MAY } from '../permissions'
+import { homeCurrency } from '../rates'
 import { movements, products, warehouses } from '../records'
 import { book, correct, takeBack } from '../stock/book'
 import { someLines, stocked } from '../stock/lines'

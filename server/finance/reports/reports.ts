@@ -7,10 +7,11 @@ import { currentTenant } from '../../core/context'
 import { today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
-import { isSpent, lastRate, pesosOf } from '../expenses/records'
-import { homeCurrency, leftToCollect } from '../invoices/records'
+import { isSpent, pesosOf } from '../expenses/records'
+import { leftToCollect } from '../invoices/records'
 import { taxProviderOf } from '../invoices/taxDocuments'
 import { MAY } from '../permissions'
+import { homeCurrency, lastRate } from '../rates'
 import { expenseCategories, expenses, invoices, notes } from '../records'
 
 const monthName = new Intl.DateTimeFormat('es-CL', { month: 'long', year: 'numeric', timeZone: 'UTC' })
@@ -134,7 +135,9 @@ export default [
       por_cobrar: round(
         sum(
           // One without a rate of its own is collected in its currency.
-          billed.map(one => product(leftToCollect(one), Number(one.tipo_cambio) ? 1 : lastRate(one.moneda))),
+          billed.map(one =>
+            product(leftToCollect(one), Number(one.tipo_cambio) ? 1 : (lastRate(one.moneda) ?? 1)),
+          ),
         ),
         2,
       ),

@@ -46,7 +46,7 @@ import { SwitchField } from '@/ui/Switch'
 import { appToast } from '@/ui/toast'
 
 type Choice = { value: string; label: string }
-type Currency = { id: number; codigo: string; nombre: string }
+type Currency = { id: number; codigo: string; nombre: string; tipo_cambio?: number | null }
 
 type ExpenseFormProps = {
   gasto?: Gasto
@@ -226,7 +226,10 @@ export function ExpenseForm(props: ExpenseFormProps) {
             <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
               <NativeSelect
                 value={fields.moneda}
-                onChange={event => change({ moneda: event.target.value })}
+                onChange={({ target: { value } }) => {
+                  const last = props.monedas?.find(({ codigo }) => codigo === value)?.tipo_cambio
+                  change({ moneda: value, tipo_cambio: String(last || 1) })
+                }}
                 options={withHeld(
                   currencies.map(({ codigo, nombre }) => ({ value: codigo, label: `${codigo} - ${nombre}` })),
                   fields.moneda,
