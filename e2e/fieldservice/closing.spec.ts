@@ -113,3 +113,29 @@ test('a closing of a ticket that the desk has closed meanwhile keeps all that wa
   await page.getByText('⏳ En Espera').click()
   await expect(reason(page)).toHaveValue('')
 })
+
+test('a visit whose answer was lost with its page is not begun again with the same words', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('tecnico')
+  await fillWaiting(page)
+  await page.route(
+    `**${TICKET}/cerrar`,
+    async route => {
+      await route.fetch({ maxRedirects: 0 })
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await send(page)
+  await expect(page.getByText(/^Error al cerrar el ticket: /)).toBeVisible()
+  await page.goto('about:blank')
+  await page.goto(`${TICKET}/cerrar`)
+  await page.getByText('⏳ En Espera').click()
+  await expect(reason(page)).toHaveValue('')
+  await reason(page).fill('Segunda visita')
+  await send(page)
+  await expect(page.getByText('Segunda visita').first()).toBeVisible()
+  await expect(page.getByText('Visita 2', { exact: true })).toBeVisible()
+})
