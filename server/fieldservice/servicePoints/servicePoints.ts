@@ -2,6 +2,7 @@ import { addressOf } from '@/fieldservice/model/place'
 import { siteAddress } from '@/fieldservice/model/sites'
 import { isFinished } from '@/fieldservice/model/tickets'
 import { counted } from '@/lib/format'
+import { fullName } from '@/lib/people'
 import { communes, regionsOf } from '../../accounts/geography/records'
 import { shownMoment } from '../../core/days'
 import { filtered, linked, sentFilters } from '../../core/lists'
@@ -15,6 +16,7 @@ import {
   flag,
   idOf,
   integer,
+  list,
   max,
   min,
   optional,
@@ -93,6 +95,15 @@ function bringTickets(author: StaffUser, site: number, cliente_id: number) {
           descripcion: 'Cambió: cliente, junto con su punto de servicio',
         },
       )
+}
+
+/** People of the former client read nothing of the new one, unless somebody says that they work for it now. */
+function closeAccounts(site: number, staying: unknown[] = []) {
+  const leaving = fieldPortalPeople
+    .where({ punto_servicio_id: site, activo: true })
+    .filter(({ id }) => !staying.includes(id))
+  for (const { id } of leaving) fieldPortalPeople.update(id, { activo: false })
+  return leaving.map(fullName)
 }
 
 /** What the site's page lists of a ticket. */
@@ -210,22 +221,36 @@ export default [
     return page('fieldservice/servicePoints/PuntoServicioEdit', {
       ...formProps(point.cliente_id),
       punto: shownSite(point),
+      usuariosPortal: permissionsOf(visit.user).includes(MAY.seePortalUsers)
+        ? fieldPortalPeople
+            .where({ punto_servicio_id: point.id, activo: true })
+            .map(person => ({ id: person.id, nombre: fullName(person), email: person.email }))
+        : [],
     })
   }),
 
   put('fieldservice.puntos-servicio.update', at(ONE), visit => {
     ownCompany(visit)
     const point = asked(visit.params.puntosServicio)
-    const sent = validate(RULES, { labels: LABELS, record: point })
-    transaction(() => {
+    const { usuarios_que_siguen, ...sent } = validate(
+      { ...RULES, usuarios_que_siguen: [optional, list] },
+      { labels: LABELS, record: point },
+    )
+    const maySay = permissionsOf(visit.user).includes(MAY.seePortalUsers)
+    const closed = transaction(() => {
       const cliente_id = sent.cliente_id === undefined ? point.cliente_id : clientOf(sent)
       servicePoints.update(point.id, { ...sent, cliente_id } as never)
       bringTickets(visit.user, point.id, cliente_id)
+      const isSold = point.cliente_id && cliente_id !== point.cliente_id
+      return isSold ? closeAccounts(point.id, maySay ? (usuarios_que_siguen ?? []) : []) : []
     })
     return redirect('fieldservice.puntos-servicio.show', {
       empresa: visit.params.empresa!,
       puntosServicio: point.id,
-    }).with({ success: 'Punto de servicio actualizado exitosamente.' })
+    }).with({
+      success: 'Punto de servicio actualizado exitosamente.',
+      ...(closed.length && { info: `Ya no entran al portal de este local: ${closed.join(', ')}.` }),
+    })
   }),
 
   del('fieldservice.puntos-servicio.destroy', at(ONE), visit => {

@@ -46,6 +46,33 @@ it('a site has its people, whose portal user signs in with the password that was
   expect((await agent!.json('GET', at('puntos-servicio'))).status).toBe(403)
 })
 
+it('closes the portal of a site that changes hands, but for those who stay', async () => {
+  const customer = async (name: string) => {
+    const client = server.visitor()
+    await client.visit('/portal-fieldservice/login')
+    const credentials = { email: `${name}@velora.test`, password: 'velora-demo' }
+    await client.json('POST', '/portal-fieldservice/login', credentials)
+    return client
+  }
+  const macarena = await customer('local')
+  const read = async () => (await macarena.visit('/portal-fieldservice/mis-tickets')).props.tickets?.data
+  expect((await read()).length).toBeGreaterThan(0)
+  const { punto } = (await admin!.visit(at('puntos-servicio/3/edit'))).props
+  const give = (changes: object) =>
+    admin!.send('PUT', at('puntos-servicio/3'), { ...punto, comuna_id: punto.comuna_id ?? '', ...changes })
+
+  // She works for the new client, but what was done for the former one is not theirs to read.
+  const done = fieldTickets.of(2).where(one => one.punto_servicio_id === 3 && canBeReopened(one)).length
+  const before = (await read()).length
+  await give({ cliente_id: '', nombre: 'Farmacia Nueva', usuarios_que_siguen: [1] })
+  expect((await read()).length).toBe(before - done)
+
+  const { flash } = (await give({ cliente_id: punto.cliente_id })).props
+  expect(flash.info).toContain('Macarena Silva Duarte')
+  expect((await macarena.visit('/portal-fieldservice/mis-tickets')).component).toContain('Login')
+  await admin!.send('POST', at('usuarios-portal/1/toggle-activo'), { activo: true })
+})
+
 it('a movement takes its pieces along, refuses those that moved meanwhile, and can be taken back', async () => {
   const find = async (code: string) =>
     (await admin!.json('GET', at(`inventario/equipos/buscar?codigo=${code}`))).data[0]

@@ -18,6 +18,7 @@ import { GoogleMap } from '@/shell/places/GoogleMap'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
+import { CheckboxField } from '@/ui/Checkbox'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
 import { Dialog } from '@/ui/Dialog'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -32,6 +33,8 @@ export type PuntoServicioFormProps = {
   regiones?: Region[]
   clientes?: Choice[]
   from_comercio?: string | null
+  /** Who reads of this site in the customers' portal. */
+  usuariosPortal?: { id: number; nombre: string; email: string }[]
 }
 
 type Imported = {
@@ -55,13 +58,14 @@ const fieldsOf = (site?: Site) => ({
   longitud: text(site?.longitud),
   activo: site?.activo ?? true,
   contactos: [] as TypedContact[],
+  usuarios_que_siguen: [] as number[],
 })
-type TextName = Exclude<keyof ReturnType<typeof fieldsOf>, 'activo' | 'contactos'>
+type TextName = Exclude<keyof ReturnType<typeof fieldsOf>, 'activo' | 'contactos' | 'usuarios_que_siguen'>
 
 const MAP_WAIT_MS = 800
 
 export function PuntoServicioForm(props: PuntoServicioFormProps) {
-  const { punto, regiones = [], clientes = [], from_comercio } = props
+  const { punto, regiones = [], clientes = [], usuariosPortal = [], from_comercio } = props
   const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
   const form = useWriteForm(() => fieldsOf(punto), {
@@ -224,6 +228,27 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
               ]}
             />
           </Field>
+          {punto?.cliente_id && fields.cliente_id !== text(punto.cliente_id) && usuariosPortal.length > 0 && (
+            <Alert tone="warning" className="col-span-full">
+              <p className="font-medium">El local cambia de cliente. ¿Quién sigue entrando a su portal?</p>
+              <p>Marca solo a quienes trabajan para el nuevo cliente: a los demás se les cierra el acceso.</p>
+              {usuariosPortal.map(({ id, nombre, email }) => (
+                <CheckboxField
+                  key={id}
+                  label={`${nombre} (${email})`}
+                  checked={fields.usuarios_que_siguen.includes(id)}
+                  onCheckedChange={stays =>
+                    change(now => ({
+                      usuarios_que_siguen: [
+                        ...now.usuarios_que_siguen.filter(one => one !== id),
+                        ...(stays ? [id] : []),
+                      ],
+                    }))
+                  }
+                />
+              ))}
+            </Alert>
+          )}
           {input('documento', 'Documento (RUT)')}
           {input('codigo_referencia', 'Código de referencia')}
           <SwitchField
