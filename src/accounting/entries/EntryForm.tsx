@@ -41,7 +41,7 @@ const MOST_LINES = 1000
 export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
   // Made once for each record, not at every key: there may be hundreds of lines.
   const start = entryFields(asiento)
-  const form = useWriteForm(start)
+  const form = useWriteForm(start, { isEdit: asiento !== undefined })
   const { fields, errors, change } = form
   const keys = useLineKeys(fields.lineas)
   const sides = sidesOf(fields.lineas)

@@ -4,7 +4,7 @@ import { OfflineFormPage } from '@/shell/forms/OfflineFormPage'
 import { useOfflineForm } from '@/shell/forms/useOfflineForm'
 
 export default function AreaEdit({ area }: { area: Area }) {
-  const form = useOfflineForm(fieldsOf(area))
+  const form = useOfflineForm(fieldsOf(area), { isEdit: true })
   return (
     <OfflineFormPage
       form={form}

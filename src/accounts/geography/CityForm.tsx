@@ -29,7 +29,7 @@ export function CityForm({
   offlineText,
   ...titles
 }: CityFormProps) {
-  const form = useOfflineForm(fieldsOf(city))
+  const form = useOfflineForm(fieldsOf(city), { isEdit: method === 'PUT' })
   return (
     <CatalogueFormPage
       {...titles}

@@ -19,7 +19,7 @@ type CommuneFormProps = {
 
 /** The form of a new commune and of an old one: they differ in their words and in where they go. */
 export function CommuneForm({ commune, regiones, method, url, words, ...titles }: CommuneFormProps) {
-  const form = useOfflineForm(fieldsOf(commune))
+  const form = useOfflineForm(fieldsOf(commune), { isEdit: method === 'PUT' })
   const { isOnline, busy } = form
   return (
     <CatalogueFormPage

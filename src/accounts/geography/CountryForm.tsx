@@ -18,7 +18,7 @@ type CountryFormProps = {
 
 /** The form of a new country and of an old one. Without a connection it waits in the queue. */
 export function CountryForm({ country, submitText, method, url, words, ...titles }: CountryFormProps) {
-  const form = useOfflineForm(fieldsOf(country))
+  const form = useOfflineForm(fieldsOf(country), { isEdit: method === 'PUT' })
   const { fields, isOnline } = form
   const list = route('paises.index')
   const submit = async () => {

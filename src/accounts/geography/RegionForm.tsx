@@ -25,7 +25,7 @@ type RegionFormProps = {
 
 /** The form of a new region and of an old one. Without a connection nobody goes on with it. */
 export function RegionForm({ region, paises, method, url, words, offlineText, ...titles }: RegionFormProps) {
-  const form = useOfflineForm(fieldsOf(region))
+  const form = useOfflineForm(fieldsOf(region), { isEdit: method === 'PUT' })
   const { fields, isOnline } = form
   const isFinished = !region && fields.id_pais !== '' && fields.nombre.trim() !== ''
   const takeBack = useLaterDelivery(form, isFinished, () => void form.send(method, url))

@@ -5,7 +5,7 @@ import { useOfflineForm } from '@/shell/forms/useOfflineForm'
 import { backAction } from '@/shell/PageHeader'
 
 export default function PositionEdit({ cargo, areas = [] }: { cargo: Position; areas?: AreaChoice[] }) {
-  const form = useOfflineForm(fieldsOf(cargo))
+  const form = useOfflineForm(fieldsOf(cargo), { isEdit: true })
   const list = route('cargos.index')
   return (
     <OfflineFormPage

@@ -30,6 +30,7 @@ import {
   type SettingValue,
 } from '@/admin/model/integrations'
 import { formatDateTime } from '@/lib/format'
+import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -88,7 +89,7 @@ export function ConfiguracionCard({
   const [isOpen, setOpen] = useState(false)
   const [result, setResult] = useState<TestResult>()
   const [saveError, setSaveError] = useState('')
-  const form = useWriteForm<Values>(() => startOf(categoria, data), { of: categoria })
+  const form = useWriteForm<Values>(() => startOf(categoria, data), { of: categoria, isEdit: true })
   const testing = useBusy<void>()
   const clearing = useBusy<void>()
   const drive = useCarpetasDrive()
@@ -230,6 +231,7 @@ export function ConfiguracionCard({
             void guardarConfiguracion()
           }}
         >
+          {form.draft && <DraftNotice {...form.draft} />}
           {saveError && <Alert tone="error">{saveError}</Alert>}
           <ConfiguracionFormFields
             categoria={categoria}

@@ -43,8 +43,9 @@ const KINDS = Object.entries(TASK_KINDS).map(([value, { label, emoji }]) => ({
 }))
 
 export function TaskForm({ title, submitText, start, method, url, cancelHref, ...choices }: TaskFormProps) {
-  const { fields, errors, change, send, reset, busy } = useWriteForm<TaskFields>(start, {
+  const { fields, errors, change, send, reset, busy, draft } = useWriteForm<TaskFields>(start, {
     together: TOGETHER,
+    isEdit: method === 'PUT',
   })
   const { isOnline } = useOnlineStatus()
   const placeId = useId()
@@ -79,6 +80,7 @@ export function TaskForm({ title, submitText, start, method, url, cancelHref, ..
     >
       <Head title={`${title} - Agenda`} />
       <FormCard
+        draft={draft}
         onSubmit={submit}
         // Nobody else says what is missing before it waits in the queue.
         browserChecks={!isOnline}

@@ -5,7 +5,7 @@ import { useOfflineForm } from '@/shell/forms/useOfflineForm'
 import { backAction } from '@/shell/PageHeader'
 
 export default function CrmDealEdit({ deal, ...choices }: DealChoices & { deal: Deal }) {
-  const form = useOfflineForm(fieldsOf(choices, deal), { together: TOGETHER })
+  const form = useOfflineForm(fieldsOf(choices, deal), { together: TOGETHER, isEdit: true })
   const page = route('crm.deals.show', deal.id)
   return (
     <OfflineFormPage

@@ -72,7 +72,7 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
             descripcion: '',
             items: [emptyLine()],
           },
-    { of: ajuste?.id },
+    { of: ajuste?.id, isEdit: ajuste !== undefined },
   )
   const { fields, errors, change, send } = form
   const keys = useLineKeys(fields.items)

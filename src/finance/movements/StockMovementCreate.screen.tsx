@@ -74,7 +74,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
             motivo: '',
             items: [emptyLine()],
           },
-    { of: movimiento?.id ?? tipo },
+    { of: movimiento?.id ?? tipo, isEdit: movimiento !== undefined },
   )
   const { fields, errors, change, send } = form
   const keys = useLineKeys(fields.items)

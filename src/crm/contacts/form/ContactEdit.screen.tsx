@@ -10,6 +10,7 @@ export default function ContactEdit({ contacto, ...props }: ContactFormProps & {
   const { id } = contacto
   const form = useOfflineForm(contactFields(props.camposCustom, contacto), {
     together: [['etapa', 'sub_etapa']],
+    isEdit: true,
   })
   const page = route('crm.contactos.show', id)
   return (
