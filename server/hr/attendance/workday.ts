@@ -67,7 +67,9 @@ export function workdayOf(
   return { fecha, hasta: new Date(midnight + end(fecha) * MINUTE).toISOString() }
 }
 
-const minutesFrom = (one: string, other: string) => Math.floor((Date.parse(other) - Date.parse(one)) / MINUTE)
+/** Between two times as people read them, without their seconds. */
+const minutesFrom = (one: string, other: string) =>
+  Math.floor(Date.parse(other) / MINUTE) - Math.floor(Date.parse(one) / MINUTE)
 
 /** What a day is worth by its marks: late from the first whole minute, overtime beyond the net hours that were due. */
 export function dayFigures(fecha: string, marks: readonly Mark[], duty: Duty | undefined) {
@@ -81,7 +83,9 @@ export function dayFigures(fecha: string, marks: readonly Mark[], duty: Duty | u
   if (!entry) return { estado: 'ausente', minutos_atraso: 0, horas_trabajadas: 0, horas_extra: 0 }
 
   const late = duty?.isDue ? Math.max(0, minutesFrom(momentOf(fecha, duty.hora_entrada), entry)) : 0
-  const pause = lunch && back ? minutesFrom(lunch, back) : 0
+  // Whoever forgot to mark their return was away for as long as they may.
+  const untilExit = lunch && exit ? minutesFrom(lunch, exit) : 0
+  const pause = lunch && back ? minutesFrom(lunch, back) : Math.min(untilExit, duty?.colacion ?? 0)
   const worked = exit ? Math.max(0, minutesFrom(entry, exit) - pause) : 0
   const planned = duty?.isDue
     ? minutesBetween(duty.hora_entrada, duty.hora_salida) - (duty.colacion ?? pause)
