@@ -1,5 +1,5 @@
 import { currentVisit } from '../core/context'
-import { permissionsOf, type StaffUser } from '../core/staff'
+import { permissionsOf, type StaffUser, staffWith } from '../core/staff'
 
 /** Whoever asks. */
 export const reader = () => currentVisit().user as StaffUser
@@ -11,3 +11,7 @@ export function writingRights(permission: string) {
   const may = mayNow(permission)
   return { canCreate: may, canEdit: may, canDelete: may }
 }
+
+/** Nobody decides about their own hours and money, as long as somebody else may. */
+export const isOwnMatter = (personId: number, permission: string) =>
+  personId === reader().id && staffWith(permission).some(({ id }) => id !== personId)

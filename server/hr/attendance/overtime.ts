@@ -1,5 +1,7 @@
 import type { OvertimeRequest } from '@/hr/model/overtime'
 import { minutesBetween } from '@/hr/model/schedules'
+import { round } from '@/lib/amounts'
+import { formatNumber } from '@/lib/format'
 import type { Visit } from '../../core/context'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { invalid, notFound, refused } from '../../core/refusals'
@@ -8,6 +10,7 @@ import { get, post } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser } from '../../core/staff'
 import { date, max, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
+import { isOwnMatter } from '../rights'
 import { overtimeHours, overtimeRequests } from './records'
 import { TIME } from './schedules'
 
@@ -21,9 +24,19 @@ type Span = Pick<OvertimeRequest, 'hora_inicio' | 'hora_fin'>
 const beginsWithin = (span: Span, other: Span) =>
   minutesBetween(span.hora_inicio, other.hora_inicio) < minutesBetween(span.hora_inicio, span.hora_fin)
 
+/** More than this is a slip: whoever confuses both times asks for most of a day. */
+const MOST_HOURS = 12
+
 function pending({ params }: Visit) {
   const request = overtimeRequests.findOrFail(params.solicitud)
   if (request.estado !== 'pendiente') throw refused('La solicitud ya no está pendiente.')
+  return request
+}
+
+function decidable(visit: Visit) {
+  const request = pending(visit)
+  if (isOwnMatter(request.user_id, MAY.manageAttendance))
+    throw refused('Es tu propia solicitud: la decide otra persona de Recursos Humanos.')
   return request
 }
 
@@ -44,6 +57,7 @@ export default [
           colaborador: personName(request.user_id) ?? '—',
           horas: overtimeHours(request),
           revisado_por: personName(request.revisado_por_id),
+          es_propia: isOwnMatter(request.user_id, MAY.manageAttendance),
         })),
       },
       filters: sentFilters(),
@@ -61,8 +75,12 @@ export default [
       },
       { labels: { hora_inicio: 'inicio', hora_fin: 'término' } },
     )
-    if (minutesBetween(values.hora_inicio, values.hora_fin) === 0)
-      throw invalid({ hora_fin: 'Termina a la misma hora en que empieza.' })
+    const hours = minutesBetween(values.hora_inicio, values.hora_fin) / 60
+    if (hours === 0) throw invalid({ hora_fin: 'Termina a la misma hora en que empieza.' })
+    if (hours > MOST_HOURS)
+      throw invalid({
+        hora_fin: `De ${values.hora_inicio} a ${values.hora_fin} son ${formatNumber(round(hours, 1))} horas: revisa cuál es el inicio.`,
+      })
     const isAsked = overtimeRequests.first(
       one =>
         one.user_id === user.id &&
@@ -81,13 +99,13 @@ export default [
     return back().with({ success: 'Solicitud cancelada' })
   }),
   post('rrhh.horas-extra.aprobar', on('aprobar', MAY.manageAttendance), visit => {
-    const { id } = pending(visit)
+    const { id } = decidable(visit)
     const { comentario } = validate({ comentario: [optional, max(500)] })
     overtimeRequests.update(id, { estado: 'aprobada', comentario, revisado_por_id: visit.user.id })
     return back().with({ success: 'Horas extra aprobadas' })
   }),
   post('rrhh.horas-extra.rechazar', on('rechazar', MAY.manageAttendance), visit => {
-    const { id } = pending(visit)
+    const { id } = decidable(visit)
     const { comentario } = validate({ comentario: [required, max(500)] })
     overtimeRequests.update(id, { estado: 'rechazada', comentario, revisado_por_id: visit.user.id })
     return back().with({ success: 'Solicitud rechazada' })

@@ -22,7 +22,13 @@ import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { Field, Input, Textarea } from '@/ui/Field'
 
-type Row = OvertimeRequest & { colaborador: string; horas: number; revisado_por?: string | null }
+type Row = OvertimeRequest & {
+  colaborador: string
+  horas: number
+  revisado_por?: string | null
+  /** Somebody else decides about it. */
+  es_propia?: boolean
+}
 type HorasExtraProps = {
   solicitudes: PaginatedData<Row>
   filters: Filters
@@ -137,7 +143,7 @@ export default function HorasExtra(props: HorasExtraProps) {
                         <Ban /> Cancelar
                       </Button>
                     )}
-                    {puedeDecidir && (
+                    {puedeDecidir && !request.es_propia && (
                       <>
                         <Button variant="outline" disabled={busy} onClick={() => setRejected(request)}>
                           <X /> Rechazar
