@@ -1,41 +1,102 @@
-import { MARKS } from '@/hr/model/attendance'
+import { type AttendanceMarkKind, MARK_KINDS, MARKS, TO_DECIDE } from '@/hr/model/attendance'
 import { storageUrl } from '@/lib/storageUrl'
+import { nowIso } from '../../core/clock'
 import type { Visit } from '../../core/context'
-import { localTime, shownDay as writtenDay } from '../../core/days'
+import { dayIn, localTime, momentOf, shownDay as writtenDay } from '../../core/days'
 import { guardedFiles } from '../../core/guardedFiles'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
+import { invalid, refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, personName } from '../../core/staff'
-import { max, required, validate } from '../../core/validation'
+import { max, oneOf, optional, required, validate } from '../../core/validation'
 import { workbook } from '../../core/workbooks'
 import { MAY } from '../permissions'
-import { askedSpan, countedState, isLate, listedDay, shownDay } from './days'
-import { attendanceDays, checkInPoints, type StoredDay } from './records'
+import { isOwnMatter } from '../rights'
+import { askedSpan, countedState, isLate, listedDay, recount, waitingMarks, workday } from './days'
+import { type AsideMark, attendanceDays, checkInPoints, type StoredDay, type StoredMark } from './records'
+import { TIME } from './schedules'
 
 const permission = MAY.manageAttendance
 const on = (last: string) => ({ path: `/rrhh/asistencia/{asistencia}/${last}`, permission })
 
 /** The days that the list's filters ask for, the latest first. */
 function askedDays({ query }: Visit): Saved<StoredDay>[] {
-  const [from, until] = askedSpan(query.desde, query.hasta)
+  // What waits may lie months back.
+  const first = query.aprobacion === TO_DECIDE && !query.desde ? '2000-01-01' : query.desde
+  const [from, until] = askedSpan(first, query.hasta)
   return filtered(
     attendanceDays.where(({ fecha }) => fecha >= from && fecha <= until),
     {
       search: [({ user_id }) => personName(user_id), 'horario'],
-      filters: ['estado', 'aprobacion'],
+      filters: [
+        'estado',
+        {
+          aprobacion: (day, wanted) =>
+            wanted === TO_DECIDE ? waitingMarks(day).length > 0 : day.aprobacion === wanted,
+        },
+      ],
       sort: '-fecha',
       sortable: { colaborador: ({ user_id }) => personName(user_id) },
     },
   )
 }
 
-const decide = (day: StoredDay, userId: number, changes: Partial<StoredDay>) =>
+/** A day that whoever asks may decide about. */
+function askedDay({ params }: Visit) {
+  const day = attendanceDays.findOrFail(params.asistencia)
+  if (isOwnMatter(day.user_id, permission))
+    throw refused('Es tu propia jornada: la decide otra persona de Recursos Humanos.')
+  return day
+}
+
+function decide(day: StoredDay, userId: number, changes: Partial<StoredDay>) {
+  const { visto } = validate({ visto: [optional, max(20)] })
+  if (visto && visto !== day.aprobacion)
+    throw refused(
+      `${personName(day.revisado_por_id) ?? 'Alguien'} cambió esta jornada mientras la veías: ahora está "${day.aprobacion}".`,
+    )
   attendanceDays.update(day.id, { ...changes, revisado_por_id: userId })
+}
+
+const LONGEST_DAY_MS = 16 * 3_600_000
+
+/** The moment that a time means among the marks of a day: some nights begin before it, and most end after it. */
+function momentIn({ user_id, fecha, marcas }: StoredDay, tipo: AttendanceMarkKind, hora: string): string {
+  const moment = momentOf(fecha, hora)
+  const eve = momentOf(dayIn(-1, fecha), hora)
+  if (tipo === 'entrada') return workday(user_id, eve).fecha === fecha ? eve : moment
+  const entry = marcas.find(mark => mark.tipo === 'entrada')?.momento
+  if (!entry) throw invalid({ tipo: 'Anota primero la entrada.' })
+  const found = [eve, moment].find(one => one >= entry) ?? momentOf(dayIn(1, fecha), hora)
+  if (Date.parse(found) - Date.parse(entry) > LONGEST_DAY_MS)
+    throw invalid({ hora: 'Esa hora es anterior a la entrada.' })
+  return found
+}
+
+const inOrder = (marks: readonly StoredMark[]) => {
+  const times = MARK_KINDS.flatMap(kind => marks.find(({ tipo }) => tipo === kind)?.momento ?? [])
+  return times.every((time, index) => index === 0 || time >= times[index - 1]!)
+}
 
 const time = (moment: string | null | undefined) => (moment ? localTime(moment).slice(11, 16) : null)
 const reason = () => validate({ motivo: [required, max(500)] }).motivo
+
+/** The waiting mark that was seen: known by its moment. */
+function askedMark(day: StoredDay) {
+  const { momento } = validate({ momento: [required, max(40)] })
+  const mark = waitingMarks(day).find(one => one.momento === momento)
+  if (!mark) throw refused('Esa marca ya está decidida.')
+  return mark
+}
+
+const shownMark = ({ punto_id, anotada_por_id, ...mark }: AsideMark) => ({
+  ...mark,
+  llego_tarde: isLate({ ...mark, punto_id, anotada_por_id }),
+  punto: checkInPoints.find(punto_id)?.nombre ?? null,
+  anotada_por: personName(anotada_por_id),
+})
 
 export default [
   get('rrhh.asistencia.index', { permission }, visit => {
@@ -43,6 +104,9 @@ export default [
     return page('hr/attendance/Index', {
       asistencias: { ...place, data: data.map(listedDay) },
       filters: sentFilters(),
+      por_decidir: attendanceDays.where(
+        day => waitingMarks(day).length > 0 && !isOwnMatter(day.user_id, permission),
+      ).length,
       puedeExportar: permissionsOf(visit.user).includes(MAY.exportAttendance),
     })
   }),
@@ -73,31 +137,84 @@ export default [
     const day = attendanceDays.findOrFail(params.asistencia)
     return page('hr/attendance/Show', {
       asistencia: {
-        ...shownDay(day),
-        colaborador: personName(day.user_id) ?? '—',
+        ...listedDay(day),
         revisado_por: personName(day.revisado_por_id),
-        marcas: day.marcas.map(({ punto_id, ...mark }) => ({
-          ...mark,
-          llego_tarde: isLate({ ...mark, punto_id }),
-          punto: checkInPoints.find(punto_id)?.nombre ?? null,
-        })),
+        marcas: day.marcas.map(shownMark),
+        marcas_aparte: (day.marcas_aparte ?? []).map(shownMark),
       },
     })
   }),
 
-  post('rrhh.asistencia.aprobar', on('aprobar'), ({ params, user }) => {
-    const day = attendanceDays.findOrFail(params.asistencia)
+  /** What somebody forgot to mark, or marked too late. What stood there stays readable beside it. */
+  post('rrhh.asistencia.anotar', on('anotar'), visit => {
+    const day = askedDay(visit)
+    const { tipo, hora, motivo } = validate({
+      tipo: [required, oneOf(...MARK_KINDS)],
+      hora: [required, TIME],
+      motivo: [required, max(500)],
+    })
+    const kind = tipo as AttendanceMarkKind
+    const momento = momentIn(day, kind, hora)
+    if (momento > nowIso()) throw invalid({ hora: 'Esa hora todavía no llega.' })
+    const before = day.marcas.filter(mark => mark.tipo === kind)
+    const marks = [
+      ...day.marcas.filter(mark => mark.tipo !== kind),
+      {
+        tipo: kind,
+        momento,
+        recibida: nowIso(),
+        foto: null,
+        latitud: null,
+        longitud: null,
+        precision: null,
+        punto_id: null,
+        anotada_por_id: visit.user.id,
+        motivo,
+      },
+    ]
+    if (!inOrder(marks)) throw invalid({ hora: 'A esa hora la marca queda fuera de orden entre las demás.' })
+    recount(day, marks, {
+      marcas_aparte: [...(day.marcas_aparte ?? []), ...before.map(mark => ({ ...mark, descarte: motivo }))],
+    })
+    return back().with({ success: `${MARKS[kind].label} anotada a las ${hora}` })
+  }),
+
+  /** Marks that came too late to count by themselves. */
+  post('rrhh.asistencia.aceptar', on('aceptar'), visit => {
+    const day = askedDay(visit)
+    const mark = askedMark(day)
+    const marks = [...day.marcas, mark]
+    if (day.marcas.some(({ tipo }) => tipo === mark.tipo))
+      throw refused(`La jornada ya tiene ${MARKS[mark.tipo].label}: descarta esta, o corrige la hora.`)
+    recount(day, marks, { marcas_aparte: day.marcas_aparte?.filter(one => one !== mark) })
+    return back().with({ success: `${MARKS[mark.tipo].label} de las ${time(mark.momento)} aceptada` })
+  }),
+  post('rrhh.asistencia.descartar', on('descartar'), visit => {
+    const day = askedDay(visit)
+    const mark = askedMark(day)
+    const descarte = reason()
+    attendanceDays.update(day.id, {
+      marcas_aparte: day.marcas_aparte?.map(one => (one === mark ? { ...one, descarte } : one)),
+    })
+    return back().with({ success: `${MARKS[mark.tipo].label} de las ${time(mark.momento)} descartada` })
+  }),
+
+  post('rrhh.asistencia.aprobar', on('aprobar'), visit => {
+    const day = askedDay(visit)
+    const { user } = visit
     decide(day, user.id, { aprobacion: 'aprobado', motivo: day.estado === 'justificado' ? day.motivo : null })
     return back().with({ success: 'Jornada aprobada' })
   }),
-  post('rrhh.asistencia.rechazar', on('rechazar'), ({ params, user }) => {
-    const day = attendanceDays.findOrFail(params.asistencia)
+  post('rrhh.asistencia.rechazar', on('rechazar'), visit => {
+    const day = askedDay(visit)
+    const { user } = visit
     // What had been excused counts again as it was.
     decide(day, user.id, { estado: countedState(day), aprobacion: 'rechazado', motivo: reason() })
     return back().with({ success: 'Jornada rechazada' })
   }),
-  post('rrhh.asistencia.justificar', on('justificar'), ({ params, user }) => {
-    const day = attendanceDays.findOrFail(params.asistencia)
+  post('rrhh.asistencia.justificar', on('justificar'), visit => {
+    const day = askedDay(visit)
+    const { user } = visit
     decide(day, user.id, { estado: 'justificado', aprobacion: 'aprobado', motivo: reason() })
     return back().with({
       success: `${writtenDay(day.fecha)} quedó justificado para ${personName(day.user_id) ?? 'la persona'}`,
@@ -108,9 +225,9 @@ export default [
   guardedFiles('asistencia', ({ user }, address) => {
     if (!user) return null
     const managesAll = permissionsOf(user).includes(permission)
-    for (const { user_id, marcas } of attendanceDays.all()) {
+    for (const { user_id, marcas, marcas_aparte = [] } of attendanceDays.all()) {
       if (!managesAll && user_id !== user.id) continue
-      const mark = marcas.find(({ foto }) => foto && storageUrl(foto) === address)
+      const mark = [...marcas, ...marcas_aparte].find(({ foto }) => foto && storageUrl(foto) === address)
       if (mark) return { name: `${MARKS[mark.tipo].label}.jpg` }
     }
     return null

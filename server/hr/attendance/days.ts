@@ -1,10 +1,12 @@
-import type { AttendanceDayRecord, AttendanceMarkKind } from '@/hr/model/attendance'
-import { nowIso } from '../../core/clock'
+import { type AttendanceDayRecord, type AttendanceMarkKind, MARK_KINDS } from '@/hr/model/attendance'
+import { now, nowIso } from '../../core/clock'
 import { dayIn, localDay, today } from '../../core/days'
 import { daily } from '../../core/due'
 import type { Saved } from '../../core/records'
 import { personName, users } from '../../core/staff'
+import { MAY } from '../permissions'
 import { employeeFiles } from '../records'
+import { isOwnMatter } from '../rights'
 import { dutyOn, shiftOn } from './duty'
 import { attendanceDays, type StoredDay, type StoredMark, schedules } from './records'
 import { dayFigures, workdayOf } from './workday'
@@ -28,32 +30,68 @@ export function workday(userId: number, moment = nowIso()) {
   return { ...place, duty: dutyOn(userId, place.fecha), day: dayOfPerson(userId, place.fecha) }
 }
 
-/** Puts a mark into its day, which is counted anew. */
-export function addMark(userId: number, mark: StoredMark): Day {
+/** Up to so long a phone may wait for a connection, and its marks still count by themselves. */
+const LONGEST_WAIT_MS = 3 * 24 * 3_600_000
+
+/**
+ * Only human resources rewrite a day that they have decided, or one long past. Whoever is still at work goes on with a day
+ * that was approved early.
+ */
+function needsDecision(day: StoredDay | undefined, mark: StoredMark): boolean {
+  if (now() - Date.parse(mark.momento) > LONGEST_WAIT_MS) return true
+  if (!day || day.aprobacion === 'pendiente') return false
+  return day.aprobacion === 'rechazado' || day.marcas.length === 0 || isLate(mark)
+}
+
+/** A mark gets into its day, which is counted anew, or waits there for human resources. */
+export function addMark(userId: number, mark: StoredMark): { waits: boolean } {
   const { fecha, duty, day } = workday(userId, mark.momento)
-  const marcas = [...(day?.marcas ?? []), mark]
-  const figures = dayFigures(fecha, marcas, duty)
+  const waits = needsDecision(day, mark)
+  const held =
+    day ??
+    attendanceDays.create({
+      user_id: userId,
+      fecha,
+      horario: duty?.nombre ?? null,
+      marcas: [],
+      aprobacion: 'pendiente',
+      ...dayFigures(fecha, [], duty),
+      // Until somebody accepts the mark, nobody was missed.
+      ...(!duty?.isDue && { estado: 'justificado', motivo: 'No era día de trabajo' }),
+    })
+  if (waits) attendanceDays.update(held.id, { marcas_aparte: [...(held.marcas_aparte ?? []), mark] })
+  else recount(held, [...held.marcas, mark])
+  return { waits }
+}
+
+/** The day as these marks make it: whoever approved it has seen another one. */
+export function recount(day: Day, marks: StoredMark[], more: Partial<StoredDay> = {}): Day {
+  const duty = dutyOn(day.user_id, day.fecha)
+  const marcas = marks.toSorted((one, other) => MARK_KINDS.indexOf(one.tipo) - MARK_KINDS.indexOf(other.tipo))
   // Whoever was excused for coming late stays so; an excused absence with marks was none.
-  const isExcused = day?.estado === 'justificado' && day.marcas.length > 0
-  const counted = {
-    ...figures,
-    // Whoever approved it has seen another day.
-    ...(isExcused ? { estado: 'justificado' } : { aprobacion: 'pendiente' as const, motivo: null }),
+  const isExcused = day.estado === 'justificado' && day.marcas.length > 0
+  return attendanceDays.update(day.id, {
+    ...dayFigures(day.fecha, marcas, duty),
+    ...(isExcused
+      ? { estado: 'justificado' }
+      : { aprobacion: 'pendiente' as const, motivo: null, revisado_por_id: null }),
     horario: duty?.nombre ?? null,
     marcas,
-  }
-  return day
-    ? attendanceDays.update(day.id, counted)
-    : attendanceDays.create({ user_id: userId, fecha, ...counted, aprobacion: 'pendiente' })
+    ...more,
+  })
 }
+
+/** What still waits for human resources. */
+export const waitingMarks = ({ marcas_aparte = [] }: Pick<StoredDay, 'marcas_aparte'>) =>
+  marcas_aparte.filter(({ descarte }) => !descarte)
 
 /** A phone's clock can be turned back: what arrives so much later than it says is shown as such. */
 const LATE_MS = 2 * 60_000
-export const isLate = ({ momento, recibida }: StoredMark) =>
-  Date.parse(recibida) - Date.parse(momento) > LATE_MS
+export const isLate = ({ momento, recibida, anotada_por_id }: StoredMark) =>
+  !anotada_por_id && Date.parse(recibida) - Date.parse(momento) > LATE_MS
 
 /** As the employee reads it. */
-export function shownDay({ marcas, ...day }: Day): AttendanceDayRecord {
+export function shownDay({ marcas, marcas_aparte, ...day }: Day): AttendanceDayRecord {
   const at = (kind: AttendanceMarkKind) => marcas.find(({ tipo }) => tipo === kind)?.momento ?? null
   const { id, fecha, horario, estado, horas_trabajadas, horas_extra, minutos_atraso, aprobacion, motivo } =
     day
@@ -71,6 +109,11 @@ export function shownDay({ marcas, ...day }: Day): AttendanceDayRecord {
     hora_salida_colacion: at('salida_colacion'),
     hora_entrada_colacion: at('entrada_colacion'),
     hora_salida: at('salida'),
+    marcas_aparte: (marcas_aparte ?? []).map(({ tipo, momento, descarte }) => ({
+      tipo,
+      momento,
+      descarte: descarte ?? null,
+    })),
   }
 }
 
@@ -79,7 +122,11 @@ export const listedDay = (day: Day) => ({
   ...shownDay(day),
   colaborador: personName(day.user_id) ?? '—',
   marcas_tarde: day.marcas.filter(isLate).length,
-  sin_ubicacion: day.marcas.filter(({ latitud }) => latitud === null).length,
+  sin_ubicacion: day.marcas.filter(({ latitud, anotada_por_id }) => latitud === null && !anotada_por_id)
+    .length,
+  sin_salida: isOpen(day) && day.fecha < today(),
+  por_decidir: waitingMarks(day).length,
+  es_propia: isOwnMatter(day.user_id, MAY.manageAttendance),
 })
 
 /** How a day went by its marks, whatever human resources had decided. */

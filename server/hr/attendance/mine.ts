@@ -1,6 +1,6 @@
 import { type AttendanceMarkKind, attendanceLook, MARK_KINDS, MARKS, nextMarks } from '@/hr/model/attendance'
 import { nowIso } from '../../core/clock'
-import { dayIn, dayOf, localTime } from '../../core/days'
+import { dayIn, dayOf, localDay, localTime, shownDay as writtenDay } from '../../core/days'
 import { filtered, sentFilters } from '../../core/lists'
 import { madeAt } from '../../core/madeAt'
 import { sentPosition } from '../../core/position'
@@ -10,7 +10,7 @@ import { get, post } from '../../core/routes'
 import { storePrivate } from '../../core/storage'
 import { image, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { addMark, askedSpan, shownDay, workday } from './days'
+import { addMark, askedSpan, shownDay, waitingMarks, workday } from './days'
 import { attendanceDays, checkInPoints } from './records'
 
 const permission = MAY.clockIn
@@ -34,7 +34,14 @@ export default [
       jornada: {
         fecha,
         hasta,
-        marcas: day?.marcas.map(({ tipo, momento }) => ({ tipo, momento })) ?? [],
+        marcas: [
+          ...(day?.marcas.map(({ tipo, momento }) => ({ tipo, momento })) ?? []),
+          ...(day ? waitingMarks(day) : []).map(({ tipo, momento }) => ({
+            tipo,
+            momento,
+            por_decidir: true,
+          })),
+        ],
       },
       horario: duty
         ? { nombre: duty.nombre, entrada: duty.hora_entrada, salida: duty.hora_salida, libre: !duty.isDue }
@@ -55,11 +62,11 @@ export default [
     const path = await storePrivate(foto, 'asistencia')
     const momento = madeAt(visit)
     const { day } = workday(visit.user.id, momento)
-    const done = day?.marcas.map(mark => mark.tipo) ?? []
+    const done = day ? [...day.marcas, ...waitingMarks(day)].map(mark => mark.tipo) : []
     const { label } = MARKS[tipo]
     if (done.includes(tipo)) throw refused(`Ya marcaste ${label} en esta jornada.`)
     if (!nextMarks(done).includes(tipo)) throw refused(`${label} no corresponde ahora: recarga la página.`)
-    addMark(visit.user.id, {
+    const { waits } = addMark(visit.user.id, {
       tipo: tipo as AttendanceMarkKind,
       momento,
       recibida: nowIso(),
@@ -68,7 +75,10 @@ export default [
       precision: precision ?? null,
       punto_id: pointOf(punto)?.id ?? null,
     })
-    return back().with({ success: `${label} registrada a las ${clockText(momento)}` })
+    const at = clockText(momento)
+    if (!waits) return back().with({ success: `${label} registrada a las ${at}` })
+    const when = `${writtenDay(localDay(momento))} a las ${at}`
+    return back().with({ warning: `${label} del ${when}: contará cuando Recursos Humanos la acepte` })
   }),
 
   get('mi-panel.mi-asistencia.historial', { permission }, ({ user, query }) => {

@@ -19,12 +19,18 @@ export type StoredMark = {
   longitud: number | null
   precision: number | null
   punto_id: number | null
+  /** Who of human resources wrote it down, and why: such a mark has neither photo nor place. */
+  anotada_por_id?: number
+  motivo?: string
 }
+/** Doesn't count: it waits for human resources, or they said with a reason that it isn't to. */
+export type AsideMark = StoredMark & { descarte?: string | null }
 
 type Counted = 'horario' | 'estado' | 'horas_trabajadas' | 'horas_extra' | 'minutos_atraso'
 export type StoredDay = Pick<AttendanceDayRecord, 'id' | 'fecha' | 'motivo' | Counted> & {
   user_id: number
   marcas: StoredMark[]
+  marcas_aparte?: AsideMark[]
   aprobacion: 'pendiente' | 'aprobado' | 'rechazado'
   revisado_por_id?: number | null
 }

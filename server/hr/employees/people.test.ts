@@ -14,6 +14,13 @@ const picture = (name: string) =>
   new File([Uint8Array.from([0xff, 0xd8, 0xff, 0xe0, 0, 16, 74, 70, 73, 70, 0])], name, {
     type: 'image/jpeg',
   })
+const markAt = (tipo: string, made?: string) =>
+  javiera!.json(
+    'POST',
+    '/mi-panel/mi-asistencia/marcar',
+    formOf({ tipo, foto: picture('yo.jpg') }),
+    made ? { 'X-Made-At': made } : {},
+  )
 const formOf = (fields: Record<string, string | File>) => {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.append(name, value)
@@ -40,18 +47,11 @@ it('HR opens a file with a schedule; she clocks in, also late from the queue, an
   expect((await admin!.request('GET', document)).status).toBe(200)
   expect((await javiera!.request('GET', document)).status).toBe(404)
 
-  const mark = (tipo: string, headers = {}) =>
-    javiera!.json(
-      'POST',
-      '/mi-panel/mi-asistencia/marcar',
-      formOf({ tipo, foto: picture('yo.jpg') }),
-      headers,
-    )
-  expect((await mark('salida')).data.message).toContain('no corresponde')
+  expect((await markAt('salida')).data.message).toContain('no corresponde')
   const entered = momentOf(dayIn(-1), '09:25')
-  await mark('entrada', { 'X-Queued-At': entered })
-  await mark('salida', { 'X-Queued-At': momentOf(dayIn(-1), '19:00') })
-  expect((await mark('salida', { 'X-Queued-At': momentOf(dayIn(-1), '19:05') })).status).toBe(422)
+  await markAt('entrada', entered)
+  await markAt('salida', momentOf(dayIn(-1), '19:00'))
+  expect((await markAt('salida', momentOf(dayIn(-1), '19:05'))).status).toBe(422)
 
   const { historial } = (await javiera!.visit('/mi-panel/mi-asistencia/historial')).props
   expect(historial).toHaveLength(1)
@@ -68,6 +68,56 @@ it('HR opens a file with a schedule; she clocks in, also late from the queue, an
   const [read] = (await javiera!.visit('/mi-panel/mi-asistencia/historial')).props.historial
   expect(read).toMatchObject({ estado: 'justificado', motivo: 'Médico' })
   expect((await agent!.json('POST', `${day}/aprobar`)).status).toBe(403)
+})
+
+it('what HR has decided, or is long past, changes by their hand alone', async () => {
+  const days = async () =>
+    (await javiera!.visit(`/mi-panel/mi-asistencia/historial?desde=${dayIn(-90)}`)).props
+  const dayOn = async (fecha: string) =>
+    (await days()).historial.find((day: { fecha: string }) => day.fecha === fecha)
+  const at = (id: number, what: string) => `/rrhh/asistencia/${id}/${what}`
+
+  // A phone with its clock turned back.
+  const old = dayIn(-40)
+  await markAt('entrada', momentOf(old, '08:55'))
+  const { id } = await dayOn(old)
+  expect(await dayOn(old)).toMatchObject({ hora_entrada: null, horas_trabajadas: '0.0' })
+  expect((await markAt('entrada', momentOf(old, '08:56'))).status).toBe(422)
+  const waiting = (await admin!.visit('/rrhh/asistencia?aprobacion=marcas')).props.asistencias.data
+  expect(waiting).toMatchObject([{ id, por_decidir: 1 }])
+  await admin!.json('POST', at(id, 'aceptar'), { momento: momentOf(old, '08:55') })
+  expect(await dayOn(old)).toMatchObject({ hora_entrada: momentOf(old, '08:55'), marcas_aparte: [] })
+
+  // HR writes down the exit that was forgotten, in the order of the day alone.
+  const note = (hora: string, tipo = 'salida') =>
+    admin!.json('POST', at(id, 'anotar'), { tipo, hora, motivo: 'Olvidó marcar' })
+  expect((await note('08:10')).data.errors.hora).toBeDefined()
+  await note('18:55')
+  expect(await dayOn(old)).toMatchObject({ horas_trabajadas: '10.0' })
+  await note('18:25')
+  expect(await dayOn(old)).toMatchObject({
+    horas_trabajadas: '9.5',
+    marcas_aparte: [{ momento: momentOf(old, '18:55'), descarte: 'Olvidó marcar' }],
+  })
+
+  const yesterday = await dayOn(dayIn(-1))
+  const reject = (visto: string) =>
+    admin!.json('POST', at(yesterday.id, 'rechazar'), { motivo: 'Sin aviso', visto })
+  expect((await reject('pendiente')).status).toBe(422)
+  await reject('aprobado')
+  await markAt('salida_colacion', momentOf(dayIn(-1), '13:00'))
+  expect(await dayOn(dayIn(-1))).toMatchObject({ aprobacion: 'rechazado', motivo: 'Sin aviso' })
+})
+
+it('nobody decides about their own hours', async () => {
+  const ask = { fecha: today(), hora_inicio: '19:00', hora_fin: '20:00', motivo: 'Lo mío' }
+  const slip = await admin!.json('POST', '/rrhh/horas-extra', { ...ask, hora_fin: '18:30' })
+  expect(slip.data.errors.hora_fin[0]).toContain('23,5 horas')
+  await admin!.json('POST', '/rrhh/horas-extra', ask)
+  const { solicitudes } = (await admin!.visit('/rrhh/horas-extra')).props
+  const own = solicitudes.data.find(({ motivo }: { motivo: string }) => motivo === ask.motivo)
+  expect(own.es_propia).toBe(true)
+  expect((await admin!.json('POST', `/rrhh/horas-extra/${own.id}/aprobar`, {})).status).toBe(422)
 })
 
 it('a planned shift counts for its people, and approved overtime reaches their pay', async () => {

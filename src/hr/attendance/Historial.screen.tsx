@@ -79,7 +79,16 @@ export default function MyAttendanceHistory({ historial = [], filters = {} }: My
 }
 
 function DayCard({ day }: { day: AttendanceDayRecord }) {
-  const { fecha, horario, estado, horas_trabajadas, horas_extra, minutos_atraso, motivo } = day
+  const {
+    fecha,
+    horario,
+    estado,
+    horas_trabajadas,
+    horas_extra,
+    minutos_atraso,
+    motivo,
+    marcas_aparte = [],
+  } = day
   return (
     // A year of days is long: what is out of sight isn't laid out.
     <li className="card flex flex-col gap-3 p-4 [contain-intrinsic-size:auto_10rem] [content-visibility:auto]">
@@ -101,6 +110,12 @@ function DayCard({ day }: { day: AttendanceDayRecord }) {
         ))}
       </dl>
       {motivo && <p className="text-muted-foreground text-sm">Recursos Humanos: {motivo}</p>}
+      {marcas_aparte.map(({ tipo, momento, descarte }) => (
+        <p key={`${tipo}${momento}`} className="text-muted-foreground text-sm">
+          {MARKS[tipo].label} de las {formatMarkTime(momento)}:{' '}
+          {descarte ? `no cuenta (${descarte})` : 'espera a Recursos Humanos'}
+        </p>
+      ))}
       <p className="flex flex-wrap gap-x-3 border-border border-t pt-2 text-sm">
         <span>Horas: {horas_trabajadas || '0.0'}</span>
         {Number(horas_extra) > 0 && <span className="text-info-ink">+{horas_extra}h extra</span>}

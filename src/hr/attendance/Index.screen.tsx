@@ -1,4 +1,4 @@
-import { Head } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { CalendarCheck, Check, Download, MessageSquareText, X } from 'lucide-react'
 import { AttendanceStateBadge } from '@/hr/attendance/AttendanceStateBadge'
 import { useDayDecision } from '@/hr/attendance/useDayDecision'
@@ -7,8 +7,9 @@ import {
   ATTENDANCE_STATES,
   type AttendanceDayRecord,
   formatMarkTime,
+  TO_DECIDE,
 } from '@/hr/model/attendance'
-import { formatDay } from '@/lib/format'
+import { counted, formatDay } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
@@ -16,19 +17,39 @@ import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilte
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 
-type Row = AttendanceDayRecord & { colaborador: string; marcas_tarde: number; sin_ubicacion: number }
+type Row = AttendanceDayRecord & {
+  colaborador: string
+  marcas_tarde: number
+  sin_ubicacion: number
+  /** Came, and never said when they left. */
+  sin_salida: boolean
+  por_decidir: number
+  es_propia: boolean
+}
 type AttendanceIndexProps = {
   asistencias: PaginatedData<Row>
   filters: Filters
+  /** So many days, of any month, have marks that wait for a decision. */
+  por_decidir?: number
   puedeExportar?: boolean
 }
 
-const remarks = ({ marcas_tarde, sin_ubicacion }: Row) =>
-  [marcas_tarde > 0 && 'Llegó después', sin_ubicacion > 0 && 'Sin ubicación'].filter(Boolean).join(' · ')
+const remarks = ({ marcas_tarde, sin_ubicacion, sin_salida, por_decidir }: Row) =>
+  [
+    por_decidir > 0 && `${counted(por_decidir, 'marca')} por decidir`,
+    sin_salida && 'Sin salida',
+    marcas_tarde > 0 && 'Llegó después',
+    sin_ubicacion > 0 && 'Sin ubicación',
+  ]
+    .filter(Boolean)
+    .join(' · ')
+
+const APPROVALS = [...APPROVAL_STATES, { value: TO_DECIDE, label: 'Con marcas por decidir' }]
 
 const COLUMNS: Column<Row>[] = [
   {
@@ -80,7 +101,8 @@ const COLUMNS: Column<Row>[] = [
   },
 ]
 
-export default function AttendanceIndex({ asistencias, filters, puedeExportar }: AttendanceIndexProps) {
+export default function AttendanceIndex(props: AttendanceIndexProps) {
+  const { asistencias, filters, por_decidir = 0, puedeExportar } = props
   const list = useServerList(route('rrhh.asistencia.index'), filters, { only: ['asistencias', 'filters'] })
   const { approve, askWhy, dialog } = useDayDecision()
   const asked = Object.fromEntries(Object.entries(filters).filter(([, value]) => value)) as Record<
@@ -111,10 +133,20 @@ export default function AttendanceIndex({ asistencias, filters, puedeExportar }:
       }
     >
       <Head title="Asistencia - RRHH" />
+      {por_decidir > 0 && filters.aprobacion !== TO_DECIDE && (
+        <Alert tone="warning">
+          {por_decidir === 1
+            ? 'Una jornada tiene marcas que llegaron tarde y esperan tu decisión.'
+            : `${por_decidir} jornadas tienen marcas que llegaron tarde y esperan tu decisión.`}{' '}
+          <Link href={route('rrhh.asistencia.index', { aprobacion: TO_DECIDE })} className="underline">
+            Ver
+          </Link>
+        </Alert>
+      )}
       <ListFilters list={list}>
         <SearchFilter list={list} placeholder="Buscar colaborador..." />
         <SelectFilter list={list} name="estado" all="Todos los estados" options={ATTENDANCE_STATES} />
-        <SelectFilter list={list} name="aprobacion" all="Toda aprobación" options={APPROVAL_STATES} />
+        <SelectFilter list={list} name="aprobacion" all="Toda aprobación" options={APPROVALS} />
         <DaysFilter list={list} names={['desde', 'hasta']} label="Fecha" />
       </ListFilters>
       <DataTable
@@ -125,19 +157,23 @@ export default function AttendanceIndex({ asistencias, filters, puedeExportar }:
         sort={list.sort}
         loading={list.loading}
         hrefOf={({ id }) => route('rrhh.asistencia.show', id)}
-        actions={row => (
-          <>
-            <MenuItem icon={<Check />} onClick={() => approve(row)}>
-              Aprobar
-            </MenuItem>
-            <MenuItem icon={<MessageSquareText />} onClick={() => askWhy(row, 'justificar')}>
-              Justificar
-            </MenuItem>
-            <MenuItem icon={<X />} destructive onClick={() => askWhy(row, 'rechazar')}>
-              Rechazar
-            </MenuItem>
-          </>
-        )}
+        actions={row =>
+          row.es_propia ? (
+            <MenuItem disabled>Es tu jornada: la decide otra persona</MenuItem>
+          ) : (
+            <>
+              <MenuItem icon={<Check />} onClick={() => approve(row)}>
+                Aprobar
+              </MenuItem>
+              <MenuItem icon={<MessageSquareText />} onClick={() => askWhy(row, 'justificar')}>
+                Justificar
+              </MenuItem>
+              <MenuItem icon={<X />} destructive onClick={() => askWhy(row, 'rechazar')}>
+                Rechazar
+              </MenuItem>
+            </>
+          )
+        }
         empty={
           <EmptyState
             icon={CalendarCheck}

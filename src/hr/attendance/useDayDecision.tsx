@@ -4,7 +4,7 @@ import { ReasonDialog } from '@/shell/forms/ReasonDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 
-type Day = { id: number; colaborador: string }
+type Day = { id: number; colaborador: string; aprobacion?: string | null }
 type Verdict = 'rechazar' | 'justificar'
 
 const WORDS: Record<Verdict, { title: string; button: string; busy: string }> = {
@@ -22,7 +22,7 @@ export function useDayDecision() {
       write(
         'POST',
         route(`rrhh.asistencia.${verdict}`, day.id),
-        { motivo: motivo ?? '' },
+        { motivo: motivo ?? '', visto: day.aprobacion ?? '' },
         { queuedAs: { title: `Asistencia de ${day.colaborador}: ${verdict}` } },
       ),
     )

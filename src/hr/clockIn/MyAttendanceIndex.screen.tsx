@@ -26,7 +26,12 @@ import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Settling } from '@/ui/Settling'
 
-type Mark = { tipo: AttendanceMarkKind; momento: string }
+type Mark = {
+  tipo: AttendanceMarkKind
+  momento: string
+  /** Human resources had decided the day already, or it is long past. */
+  por_decidir?: boolean
+}
 type MyAttendanceIndexProps = {
   /** The day that somebody works on, with the moment at which the next one begins. */
   jornada: { fecha: string; hasta: string; marcas: Mark[] }
@@ -52,7 +57,7 @@ export default function MyAttendanceIndex(props: MyAttendanceIndexProps) {
     ({ tipo, momento }) =>
       !stored.some(mark => mark.tipo === tipo) && Date.parse(momento) > now - 16 * 3_600_000,
   )
-  const marks = [...stored, ...waiting]
+  const marks: Mark[] = [...stored, ...waiting]
   const next = nextMarks(marks.map(({ tipo }) => tipo))
 
   const begin = async (tipo: AttendanceMarkKind) => {
@@ -160,6 +165,9 @@ export default function MyAttendanceIndex(props: MyAttendanceIndexProps) {
                 </p>
                 <p className="font-semibold text-2xl tabular-nums">{formatMarkTime(mark?.momento)}</p>
                 {isWaiting && <p className="text-muted-foreground text-xs">Espera la conexión</p>}
+                {mark?.por_decidir && (
+                  <p className="text-muted-foreground text-xs">Espera a Recursos Humanos</p>
+                )}
               </li>
             )
           })}

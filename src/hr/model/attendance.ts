@@ -15,12 +15,12 @@ export const MARKS: Record<AttendanceMarkKind, { label: string; short: string; t
 export type MarkTone = 'success' | 'warning' | 'info' | 'error'
 export const MARK_KINDS = Object.keys(MARKS) as AttendanceMarkKind[]
 
-/** What may follow on the marks of a day: each comes once, and lunch may be left out. */
+/** What may follow on the marks of a day: each comes once, and lunch may be left out or its end forgotten. */
 export function nextMarks(done: readonly string[]): AttendanceMarkKind[] {
   if (done.includes('salida')) return []
   if (!done.includes('entrada')) return ['entrada']
   if (done.includes('entrada_colacion')) return ['salida']
-  return done.includes('salida_colacion') ? ['entrada_colacion'] : ['salida_colacion', 'salida']
+  return [done.includes('salida_colacion') ? 'entrada_colacion' : 'salida_colacion', 'salida']
 }
 
 /** One day of one employee, as the server has counted it. */
@@ -40,6 +40,8 @@ export type AttendanceDayRecord = {
   aprobacion?: 'pendiente' | 'aprobado' | 'rechazado' | (string & {})
   /** Why human resources decided so. */
   motivo?: Text
+  /** Marks that don't count: `descarte` says why, and without it they wait for human resources. */
+  marcas_aparte?: { tipo: AttendanceMarkKind; momento: string; descarte?: Text }[]
 }
 
 export const ATTENDANCE_STATES = [
@@ -53,6 +55,9 @@ export const APPROVAL_STATES = [
   { value: 'aprobado', label: 'Aprobado' },
   { value: 'rechazado', label: 'Rechazado' },
 ]
+
+/** Days with marks that wait for human resources, whatever became of the day. */
+export const TO_DECIDE = 'marcas'
 
 export type AttendanceScreen = 'history' | 'day' | 'list'
 /** Without a tone it is drawn as an outline. */
