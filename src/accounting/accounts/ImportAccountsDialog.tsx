@@ -30,7 +30,7 @@ export function ImportAccountsDialog({ open, onClose }: { open: boolean; onClose
           counts: { creadas },
           refused: rechazadas,
         }))}
-        counts={{ creadas: ['cuentas creadas', 'success'] }}
+        counts={{ creadas: ['cuentas creadas', 'success', 'cuenta creada'] }}
         example={{ href: route('contabilidad.plan-cuentas.plantilla') }}
         end={{ done: ({ counts }) => counts.creadas && router.reload({ only: ['cuentas'] }) }}
       />

@@ -78,7 +78,7 @@ export function ImportCompaniesDialog({ open, onOpenChange }: ImportCompaniesDia
           <ImportResult
             kind="empresas"
             run={run}
-            counts={{ creadas: ['nuevas', 'success'], rechazadas: ['con problemas', 'error'] }}
+            counts={{ creadas: ['nuevas', 'success', 'nueva'], rechazadas: ['con problemas', 'error'] }}
             onAgain={forget}
           />
         )}

@@ -40,7 +40,7 @@ export function ImportCard() {
         <ImportResult
           run={last}
           kind="zonas"
-          counts={{ configuradas: ['comunas configuradas', 'success'] }}
+          counts={{ configuradas: ['comunas configuradas', 'success', 'comuna configurada'] }}
           onAgain={forget}
         />
       </Card>

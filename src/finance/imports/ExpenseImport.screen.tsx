@@ -27,7 +27,7 @@ export default function ExpenseImport() {
           counts: { creados },
           refused: rechazadas,
         }))}
-        counts={{ creados: ['gastos creados', 'success'] }}
+        counts={{ creados: ['gastos creados', 'success', 'gasto creado'] }}
         otherKind="Formato de archivo no válido. Use .xlsx, .xls o .csv"
         missing="Selecciona un archivo para importar"
         example={{ href: route('finanzas.gastos.importar.template') }}

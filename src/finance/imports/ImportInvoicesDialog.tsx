@@ -16,7 +16,7 @@ export const ImportInvoicesPanel = () => (
       counts: { creadas },
       refused: rechazadas,
     }))}
-    counts={{ creadas: ['facturas creadas', 'success'] }}
+    counts={{ creadas: ['facturas creadas', 'success', 'factura creada'] }}
     otherKind="Formato de archivo no válido. Use .xlsx, .xls o .csv"
     missing="Selecciona un archivo para importar"
     example={{ href: route('finanzas.facturaciones.importar.template') }}

@@ -1,13 +1,13 @@
 import { CircleCheck, Download, TriangleAlert } from 'lucide-react'
 import { saveCsv } from '@/lib/csv'
-import { formatNumber } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import type { ImportRun, RefusedRow } from '@/shell/imports/importRuns'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
-/** `{ comercios_nuevos: ['nuevos', 'success'] }` */
-export type CountLabels = Record<string, readonly [label: string, tone: Tone]>
+/** `{ comercios_nuevos: ['nuevos', 'success', 'nuevo'] }`: the last one is said of a single record. */
+export type CountLabels = Record<string, readonly [many: string, tone: Tone, one?: string]>
 
 type CountLineProps = { counts: Record<string, number>; labels: CountLabels }
 
@@ -23,11 +23,9 @@ export function CountLine({ counts, labels }: CountLineProps) {
   if (known.length === 0) return null
   return (
     <ul className="flex flex-wrap gap-2">
-      {known.map(([name, [label, tone]]) => (
+      {known.map(([name, [many, tone, one = many]]) => (
         <li key={name}>
-          <Badge tone={counts[name] ? tone : 'neutral'}>
-            {formatNumber(counts[name])} {label}
-          </Badge>
+          <Badge tone={counts[name] ? tone : 'neutral'}>{counted(counts[name] ?? 0, one, many)}</Badge>
         </li>
       ))}
     </ul>
