@@ -46,6 +46,29 @@ function actsOn({ user_id, rol_id }: FlujoAprobacion, user: StaffUser): boolean 
   return role !== undefined && user.roles.includes(role.name)
 }
 
+/** For the history: what of a document its approvers saw otherwise. Undefined while they would still approve the same. */
+export function changedSince(changes: Record<string, boolean>): string | undefined {
+  const names = Object.keys(changes).filter(name => changes[name])
+  return names.length > 0 ? `Cambió: ${names.join(', ')}` : undefined
+}
+
+type Sold = Partial<Record<(typeof WHAT_IS_SOLD)[number], unknown>>
+const WHAT_IS_SOLD = [
+  'descripcion',
+  'unidad_medida',
+  'cantidad',
+  'precio_unitario',
+  'descuento_porcentaje',
+  'descuento_monto',
+] as const
+
+/** Whether two documents charge for the same. */
+export function isSameSale(one: readonly Sold[], other: readonly Sold[]): boolean {
+  const written = (lines: readonly Sold[]) =>
+    JSON.stringify(lines.map(line => WHAT_IS_SOLD.map(name => String(line[name] || ''))))
+  return written(one) === written(other)
+}
+
 /** Whoever approves means what they have read: a colleague may have changed it meanwhile. */
 export function requireRead({ updated_at }: { updated_at?: string }): void {
   const { visto } = validate({ visto: [optional, max(40)] })
@@ -76,6 +99,12 @@ export function approvalsOf({ modulo, manager, marking }: Options) {
     return level ? actsOn(level, user) : manages(user)
   }
 
+  /** No level above or beside has a say in an amount of so many pesos. */
+  const decidesAlone = (user: StaffUser, pesos: number): boolean => {
+    const levels = levelsOf(modulo, 'aprobacion', pesos)
+    return levels.length > 0 ? levels.every(level => actsOn(level, user)) : manages(user)
+  }
+
   const requireDecider = (user: StaffUser, subject: Subject) => {
     if (!['pendiente', 'en_aprobacion'].includes(subject.estado))
       throw refused('Ya no está pendiente de aprobación: alguien decidió antes.')
@@ -92,6 +121,7 @@ export function approvalsOf({ modulo, manager, marking }: Options) {
 
   return {
     mayDecide,
+    decidesAlone,
     /** Gives the state that follows: approved after the last level. */
     approve(user: StaffUser, subject: Subject, comment?: string | null): 'en_aprobacion' | 'aprobado' {
       requireDecider(user, subject)
@@ -112,8 +142,9 @@ export function approvalsOf({ modulo, manager, marking }: Options) {
     hasActed: (user: StaffUser, id: number): boolean =>
       decisions.first({ modulo, registro_id: id, user_id: user.id }) !== undefined,
     note,
-    /** For a document that was changed after somebody had approved it. */
-    reopen: (user: StaffUser, id: number) => void note(user, id, 'reabierto', 'El documento cambió'),
+    /** For a document that was changed after somebody had decided about it. */
+    reopen: (user: StaffUser, id: number, what = 'El documento cambió') =>
+      void note(user, id, 'reabierto', what),
     /** Who decided what and why, the newest first. */
     history: (id: number) =>
       decisions

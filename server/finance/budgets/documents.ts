@@ -24,7 +24,7 @@ import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { offeredTo } from '../../crm/deals/offers'
 import { companies, currencies, deals } from '../../crm/records'
 import { amount } from '../amount'
-import { requireRead } from '../approvals/approvals'
+import { changedSince, isSameSale, requireRead } from '../approvals/approvals'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
 import { budgets, decisions, products, proformas, units } from '../records'
@@ -283,18 +283,21 @@ function routesOf(kind: Kind) {
       const document = asked(params[param])
       requireOpen(document)
       const values = sent(document)
-      const isChanged = values.total !== document.total || values.moneda !== document.moneda
+      const changed = changedSince({
+        total: values.total !== document.total || values.moneda !== document.moneda,
+        cliente: offeredTo({ ...document, ...values } as Document) !== offeredTo(document),
+        líneas: !isSameSale(document.items, values.items),
+      })
       // One that was turned down is put before its approvers by its next correction.
       const asksAgain =
         document.estado_aprobacion === 'rechazado' ||
-        (isChanged && document.estado_aprobacion !== 'pendiente')
+        (changed !== undefined && document.estado_aprobacion !== 'pendiente')
       transaction(() => {
         records.update(document.id, {
           ...(values as Partial<Document>),
           ...(asksAgain && { estado_aprobacion: 'pendiente' }),
         })
-        if (asksAgain)
-          note(user, document.id, 'reabierto', isChanged ? 'El total cambió' : 'El documento cambió')
+        if (asksAgain) note(user, document.id, 'reabierto', changed ?? 'El documento cambió')
       })
       return redirect(`${name}.show`, { [param]: document.id }).with({
         success: `${subject} actualizad${ending}${asksAgain ? ': vuelve a aprobación.' : ''}`,

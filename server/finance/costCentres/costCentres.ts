@@ -9,7 +9,7 @@ import { personOf, users } from '../../core/staff'
 import { flag, idOf, max, min, number, optional, required, unique } from '../../core/validation'
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { employeeFiles } from '../../hr/records'
-import { isSpent, pesosOf } from '../expenses/records'
+import { pesosOf, spending } from '../expenses/records'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY, WRITING } from '../permissions'
 import { lastRate } from '../rates'
@@ -32,7 +32,7 @@ function branchOf(id: number): Set<number> {
 function statsOf(centre: Centre) {
   const own = expenses.where({ centro_costo_id: centre.id })
   const month = today().slice(0, 7)
-  const pesos = sum(own.filter(expense => isSpent(expense) && expense.fecha.startsWith(month)).map(pesosOf))
+  const pesos = sum(spending(own.filter(({ fecha }) => fecha.startsWith(month))).map(pesosOf))
   // A budget in another currency is compared in that one.
   const spent = round(pesos / ((centre.moneda && lastRate(centre.moneda)) || 1), 2)
   const budget = Number(centre.presupuesto_mensual) || 0

@@ -50,10 +50,27 @@ it('a trip is approved, gets its order and is paid; who asked reads what became 
   const incomplete = await admin!.json('POST', `${at}/marcar-pagado`, { numero_factura_pago: 'F-1' })
   expect(incomplete.data.errors.factura).toBeDefined()
 
-  // Another amount asks again, and the order follows it.
-  await admin!.json('PUT', at, { ...trip, monto: 50_000 })
+  // Another amount or supplier asks again; the order follows once it is approved, and has to be sent anew.
+  const orderAt = `/finanzas/ordenes-compra/${gasto.orden_compra.id}/estado`
+  await admin!.json('PATCH', orderAt, { estado: 'enviada' })
+  await admin!.json('PUT', at, { ...trip, monto: 50_000, proveedor_id: 5 })
   const changed = (await admin!.visit(at)).props
-  expect(changed.gasto).toMatchObject({ estado: 'pendiente', orden_compra: { total: 50_000 } })
+  expect(changed.gasto).toMatchObject({
+    estado: 'pendiente',
+    orden_compra: { total: 42_000, proveedor_id: 6, estado: 'enviada' },
+  })
+  expect(changed.historial[0].comentario).toBe('Cambió: monto, proveedor')
+  await coordinator!.json('POST', `${at}/aprobar`)
+  expect((await admin!.visit(at)).props.gasto.orden_compra).toMatchObject({
+    total: 50_000,
+    proveedor_id: 5,
+    estado: 'emitida',
+  })
+
+  // What was cancelled isn't paid.
+  await admin!.json('PATCH', orderAt, { estado: 'cancelada' })
+  expect((await admin!.visit(at)).props.canMarkPaid).toBe(false)
+  expect((await admin!.json('POST', `${at}/marcar-pagado`)).data.message).toContain('cancelada')
 })
 
 it('an order lives and ends with its expense, and two people pay it once', async () => {

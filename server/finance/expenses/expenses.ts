@@ -29,12 +29,12 @@ import {
 import { FILES, KILOBYTES, sentExpense } from './input'
 import {
   askedExpense,
+  cancelledOrder,
   expenseApprovals,
   flagsOf,
-  isSpent,
   keepFiles,
   numbered,
-  pesosOf,
+  reasonToAsk,
   type StoredExpense,
   shownExpense,
   shownFiles,
@@ -217,24 +217,19 @@ export default [
     const expense = open()
     const { values } = sentExpense(expense)
     const media = [...expense.media, ...numbered(kept, expense)]
-    const isDecided = expense.estado !== 'pendiente'
-    const asksAgain =
-      isDecided &&
-      (!isSpent(expense) ||
-        values.moneda !== expense.moneda ||
-        pesosOf({ ...expense, ...values } as Gasto) !== pesosOf(expense))
+    const reason = reasonToAsk(expense, { ...expense, ...values } as Gasto)
     transaction(() => {
       const next = expenses.update(expense.id, {
         ...(values as Partial<Gasto>),
         media,
-        ...(asksAgain && { estado: 'pendiente' }),
+        ...(reason && { estado: 'pendiente' }),
       })
-      if (asksAgain) expenseApprovals.reopen(user, expense.id)
-      if (next.estado === 'aprobado' || purchaseOrders.first({ gasto_id: expense.id }))
-        orderFor(next, user.id)
+      if (reason) expenseApprovals.reopen(user, expense.id, reason)
+      // Until it is approved again, its order stands as it was approved before.
+      if (next.estado === 'aprobado') orderFor(next, user.id)
     })
     return redirect('finanzas.gastos.show', { gasto: expense.id }).with({
-      success: asksAgain ? 'Gasto actualizado: vuelve a aprobación.' : 'Gasto actualizado exitosamente',
+      success: reason ? 'Gasto actualizado: vuelve a aprobación.' : 'Gasto actualizado exitosamente',
     })
   }),
 
@@ -280,8 +275,9 @@ export default [
     const { motivo } = validate({ motivo: [required, max(1000)] })
     transaction(() => {
       expenses.update(expense.id, { estado: expenseApprovals.reject(user, subjectOf(expense), motivo) })
-      // It was made by an approval before that.
+      // It was made by an approval before that, and may be with the supplier already.
       changeOrder(expense.id, 'emitida', 'cancelada')
+      changeOrder(expense.id, 'enviada', 'cancelada')
     })
     return back().with({ success: 'Gasto rechazado' })
   }),
@@ -291,6 +287,11 @@ export default [
       const expense = askedExpense(params.gasto, user)
       if (expense.estado_pago === 'pagado') throw refused('El gasto ya está pagado.')
       if (expense.estado !== 'aprobado') throw refused('Solo se pagan gastos aprobados.')
+      const cancelled = cancelledOrder(expense)
+      if (cancelled)
+        throw refused(
+          `La orden ${cancelled.numero_oc} está cancelada: vuelve a emitirla para pagar el gasto.`,
+        )
       if (!flagsOf(expense, user).canMarkPaid) throw refused('Registrar pagos le corresponde a otra persona.')
       return expense
     }

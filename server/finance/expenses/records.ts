@@ -6,7 +6,7 @@ import type { Saved } from '../../core/records'
 import { notFound } from '../../core/refusals'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
-import { approvalsOf, worth } from '../approvals/approvals'
+import { approvalsOf, changedSince, worth } from '../approvals/approvals'
 import { MAY } from '../permissions'
 import { rateOf } from '../rates'
 import { costCentres, expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
@@ -29,8 +29,38 @@ export const subjectOf = (expense: Gasto) => ({
   estado: expense.estado,
 })
 
+/** What the lists of a category hold, whatever the form made of numbers and empty fields. */
+const written = (values: Record<string, unknown>) =>
+  JSON.stringify(
+    Object.values(values)
+      .filter(value => Array.isArray(value))
+      .flat()
+      .map(row => Object.entries(row ?? {}).flatMap(([name, value]) => (value ? `${name}=${value}` : []))),
+  )
+
+/** Why an expense is put before its approvers again: they saw another amount, supplier or purchase than it has now. */
+export function reasonToAsk(before: Gasto, now: Gasto): string | undefined {
+  if (before.estado === 'pendiente') return undefined
+  const changed = changedSince({
+    monto: now.moneda !== before.moneda || pesosOf(now) !== pesosOf(before),
+    proveedor: (now.proveedor_id ?? null) !== (before.proveedor_id ?? null),
+    detalle: written(now.datos_adicionales) !== written(before.datos_adicionales),
+  })
+  return changed ?? (isSpent(before) ? undefined : 'El documento cambió')
+}
+
+/** Nobody pays for what won't be delivered. */
+export const cancelledOrder = ({ id }: Pick<Gasto, 'id'>) =>
+  purchaseOrders.first({ gasto_id: id, estado: 'cancelada' })
+
 /** What was asked for and not turned down. */
-export const isSpent = ({ estado }: Gasto) => estado !== 'rechazado' && estado !== 'borrador'
+const isSpent = ({ estado }: Gasto) => estado !== 'rechazado' && estado !== 'borrador'
+
+/** Those that cost the company something. What was ordered and cancelled again doesn't, unless it was paid before. */
+export function spending(rows: readonly StoredExpense[]): StoredExpense[] {
+  const cancelled = new Set(purchaseOrders.where({ estado: 'cancelada' }).map(({ gasto_id }) => gasto_id))
+  return rows.filter(one => isSpent(one) && (one.estado_pago === 'pagado' || !cancelled.has(one.id)))
+}
 
 function seesAll(user: StaffUser): boolean {
   const held = permissionsOf(user)
@@ -55,7 +85,10 @@ export function flagsOf(expense: StoredExpense, user: StaffUser) {
     canApprove: expenseApprovals.mayDecide(user, subjectOf(expense)),
     canEdit: isOpen && (manages || isOwn),
     canMarkPaid:
-      isOpen && expense.estado === 'aprobado' && expenseApprovals.mayMark(user, subjectOf(expense)),
+      isOpen &&
+      expense.estado === 'aprobado' &&
+      !cancelledOrder(expense) &&
+      expenseApprovals.mayMark(user, subjectOf(expense)),
   }
 }
 

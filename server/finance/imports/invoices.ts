@@ -5,12 +5,13 @@ import { round } from '@/lib/amounts'
 import { today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
+import type { StaffUser } from '../../core/staff'
 import { fold } from '../../core/text'
 import { file, fileOf, max, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
 import { companies } from '../../crm/records'
 import { MOST } from '../amount'
-import { collectedIn, localTotal } from '../invoices/records'
+import { collectedIn, invoiceApprovals, localTotal, pesosOf } from '../invoices/records'
 import { MAY } from '../permissions'
 import { homeCurrency } from '../rates'
 import { fiscalSettings, invoices } from '../records'
@@ -131,7 +132,17 @@ const paymentOf = (
 })
 
 /** Rows with one number are one invoice; it is stored whole or not at all. */
-async function importRows(sheet: SheetRow[]) {
+/** What is wrong with an invoice as a whole, if anything. A file gives nobody the word of others. */
+function hindrance(invoice: Omit<Invoice, 'id' | 'created_at'>, user: StaffUser): string | undefined {
+  if (invoice.total < 0) return 'El total de la factura queda bajo cero'
+  if (invoice.estado_cobro !== 'cobrado') return undefined
+  const pesos = pesosOf(invoice)
+  return invoiceApprovals.decidesAlone(user, pesos) && invoiceApprovals.mayMark(user, { pesos })
+    ? undefined
+    : 'Una factura cobrada de este monto la importa quien puede aprobarla y cobrarla: impórtala como pendiente'
+}
+
+async function importRows(sheet: SheetRow[], user: StaffUser) {
   const rows = sheet.map(one => ({ sheet: one, cells: cellsOf(one) }))
   const byNumber = new Map<string, Row[]>()
   for (const row of rows) {
@@ -148,18 +159,17 @@ async function importRows(sheet: SheetRow[]) {
     for (const [number, group] of portion) {
       const reasons = group.map(row => complaintOf(row))
       const invoice = reasons.some(Boolean) ? undefined : invoiceOf(group, byRut)
-      const isBelowZero = Boolean(invoice && invoice.total < 0)
-      if (known.has(number) || !invoice || isBelowZero) {
+      const trouble = invoice && hindrance(invoice, user)
+      if (known.has(number) || !invoice || trouble) {
         for (const [index, { sheet }] of group.entries()) {
-          const other = isBelowZero
-            ? 'El total de la factura queda bajo cero'
-            : `Otra fila de la factura ${number} tiene un error`
+          const other = trouble ?? `Otra fila de la factura ${number} tiene un error`
           const reason = known.has(number) ? `La factura ${number} ya existe` : (reasons[index] ?? other)
           rechazadas.push({ row: sheet.line, reason, data: sheet.cells })
         }
         continue
       }
-      invoices.create(invoice)
+      const { id, estado_cobro } = invoices.create({ ...invoice, creador_id: user.id })
+      if (estado_cobro === 'cobrado') invoiceApprovals.note(user, id, 'aprobado', 'Importada como cobrada')
       creadas++
     }
   })
@@ -177,9 +187,9 @@ export default [
       [{}],
     ),
   ),
-  post('finanzas.facturaciones.importar.store', { permission }, async () => {
+  post('finanzas.facturaciones.importar.store', { permission }, async ({ user }) => {
     const { archivo } = validate({ archivo: [required, file, fileOf('xlsx', 'xls', 'csv'), max(10_000)] })
     const { rows } = await readWorkbook(archivo, { most: 5000, field: 'archivo' })
-    return { success: true, ...(await importRows(rows)) }
+    return { success: true, ...(await importRows(rows, user)) }
   }),
 ]

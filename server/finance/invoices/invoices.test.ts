@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import { asTenant } from '../../core/context'
 import { dayIn, today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
 
@@ -125,6 +126,22 @@ it('asks for a new approval when the total changes', async () => {
   })
 })
 
+it('asks again when customer or work change, and not for a tax id that was missing', async () => {
+  const invoice = await create({ numero_factura: 'F-9006', rut: '', crm_empresa_id: 1 })
+  const at = `/finanzas/facturaciones/${invoice.id}`
+  const change = async (changes: object) => {
+    await post(`${at}/aprobar`)
+    const { props } = await admin.visit(`${at}/edit`)
+    await admin.json('PUT', at, { ...props.facturacion, ...changes })
+    const { facturacion, historial } = await show(invoice.id)
+    return facturacion.estado_aprobacion === 'aprobado' ? 'aprobado' : historial[0].comentario
+  }
+  expect(await change({ rut: '76.1-1', comuna: 'Ñuñoa' })).toBe('aprobado')
+  expect(await change({ rut: '77.2-2', crm_empresa_id: 2 })).toBe('Cambió: cliente')
+  const items = [{ descripcion: 'Otra cosa', cantidad: 10, precio_unitario: 60_000 }]
+  expect(await change({ items })).toBe('Cambió: líneas')
+})
+
 it('another currency asks for a new approval, and its rate goes with it', async () => {
   const invoice = await create({ numero_factura: 'F-9005', tipo_cambio: 950, moneda_local: 'CLP' })
   expect(invoice).toMatchObject({ tipo_cambio: null, pendiente: 714_000 })
@@ -193,6 +210,24 @@ it('imports whole invoices, and says of each refused row why', async () => {
   expect(annulled).toMatchObject([{ estado_cobro: 'anulada', pagos: [], canApprove: false }])
   const { props } = await admin.visit('/finanzas/facturaciones?search=IMP-1')
   expect(props.facturaciones.data).toMatchObject([{ total: 120_190, items: { length: 2 } }])
+})
+
+it('a spreadsheet gives nobody the approval of others', async () => {
+  const { grant } = await import('../../core/demo')
+  asTenant(2, () => grant('Coordinador', ['gestionar facturaciones']))
+  const billing = await server.signIn('coordinador')
+  const rows = [
+    'numero_factura;fecha_emision;descripcion_item;precio_unitario;estado_cobro',
+    'IMP-11;15/12/2024;Visita;100.000;cobrado',
+    'IMP-12;15/12/2024;Proyecto;90.000.000;cobrado',
+    'IMP-13;15/12/2024;Proyecto;90.000.000;pendiente',
+  ]
+  const body = new FormData()
+  body.append('archivo', new File([rows.join('\n')], 'facturas.csv'))
+  expect((await billing.json('POST', '/finanzas/facturaciones/importar', body)).data).toMatchObject({
+    creadas: 2,
+    rechazadas: [{ row: 3, reason: expect.stringContaining('puede aprobarla') }],
+  })
 })
 
 it('neither offers nor takes a currency that was switched off, and leaves it where it was used', async () => {

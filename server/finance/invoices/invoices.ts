@@ -18,11 +18,11 @@ import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes, proformas } from '../records'
 import { keptPdf, sentInvoice } from './input'
 import {
-  asksAgain,
   flagsOf,
   invoiceApprovals,
   isIssued,
   isSettled,
+  reasonToAsk,
   type StoredInvoice,
   shownInvoice,
   subjectOf,
@@ -82,12 +82,12 @@ function requireOpen(invoice: StoredInvoice) {
 
 /** A change after the approval, or after a rejection, puts the invoice before its approvers again. */
 function change(invoice: StoredInvoice, user: StaffUser, values: Partial<Invoice>): boolean {
-  const isAsked = asksAgain(invoice, { ...invoice, ...values })
+  const reason = reasonToAsk(invoice, { ...invoice, ...values })
   transaction(() => {
-    invoices.update(invoice.id, { ...values, ...(isAsked && { estado_aprobacion: 'pendiente' }) })
-    if (isAsked) invoiceApprovals.reopen(user, invoice.id)
+    invoices.update(invoice.id, { ...values, ...(reason && { estado_aprobacion: 'pendiente' }) })
+    if (reason) invoiceApprovals.reopen(user, invoice.id, reason)
   })
-  return isAsked
+  return reason !== undefined
 }
 
 export default [

@@ -4,7 +4,8 @@ import { today } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { companies } from '../../crm/records'
-import { approvalsOf, worth } from '../approvals/approvals'
+import { approvalsOf, changedSince, isSameSale, worth } from '../approvals/approvals'
+import { taxIdDigits } from '../imports/cells'
 import { MAY } from '../permissions'
 import { homeCurrency, rateOf } from '../rates'
 import { invoices, notes } from '../records'
@@ -60,15 +61,27 @@ export const collectedIn = ({
 }: Pick<Invoice, 'moneda' | 'moneda_local' | 'tipo_cambio'>) =>
   moneda_local || (Number(tipo_cambio) ? homeCurrency() : moneda)
 
+/** A tax id that was missing makes nobody else of a customer. */
+const isOtherCustomer = (before: Invoice, now: Invoice) =>
+  (now.crm_empresa_id ?? null) !== (before.crm_empresa_id ?? null) ||
+  (before.rut
+    ? taxIdDigits(now.rut ?? '') !== taxIdDigits(before.rut)
+    : !before.crm_empresa_id && now.contacto !== before.contacto)
+
 /**
- * Whoever approved an invoice saw another amount than it has now; one that was rejected, or never sent on, is put before
- * them by its next change. Nobody approves a void one.
+ * Why an invoice is put before its approvers again: they saw another amount, customer or work than it has now. One that
+ * was rejected, or never sent on, goes there by its next change. Nobody approves a void one.
  */
-export const asksAgain = (before: Invoice, now: Pick<Invoice, 'total' | 'tipo_cambio' | 'moneda'>) =>
-  before.estado_cobro !== 'anulada' &&
-  (['rechazado', 'borrador'].includes(before.estado_aprobacion) ||
-    (before.estado_aprobacion !== 'pendiente' &&
-      (now.moneda !== before.moneda || localTotal(now) !== localTotal(before))))
+export function reasonToAsk(before: Invoice, now: Invoice): string | undefined {
+  if (before.estado_cobro === 'anulada' || before.estado_aprobacion === 'pendiente') return undefined
+  const isUndecided = ['rechazado', 'borrador'].includes(before.estado_aprobacion)
+  const changed = changedSince({
+    monto: now.moneda !== before.moneda || localTotal(now) !== localTotal(before),
+    cliente: isOtherCustomer(before, now),
+    líneas: !isSameSale(before.items, now.items),
+  })
+  return changed ?? (isUndecided ? 'El documento cambió' : undefined)
+}
 
 /** What levels go by; an invoice that is collected in its own currency is worth its pesos all the same. */
 export const pesosOf = (invoice: Pick<Invoice, 'total' | 'moneda' | 'tipo_cambio'>) =>

@@ -49,6 +49,9 @@ function documentOf(order: OrdenCompra): string {
 
 const vatOf = (expense: Gasto) => sum(VAT_RATES.map(({ field }) => expense[field]))
 
+const isOtherSupplier = ({ proveedor_id }: OrdenCompra, supplier: { id: number } | undefined) =>
+  supplier !== undefined && supplier.id !== proveedor_id
+
 /** The order of an approved expense: made with the approval, and following its amount and supplier after that. */
 export function orderFor(expense: Saved<Gasto>, userId: number): void {
   const supplier = suppliers.find(expense.proveedor_id)
@@ -68,7 +71,12 @@ export function orderFor(expense: Saved<Gasto>, userId: number): void {
     }),
   }
   if (known) {
-    const order = purchaseOrders.update(known.id, terms)
+    const isOther = known.total !== total || known.moneda !== terms.moneda || isOtherSupplier(known, supplier)
+    const order = purchaseOrders.update(known.id, {
+      ...terms,
+      // Its supplier holds another one.
+      ...(isOther && known.estado === 'enviada' && { estado: 'emitida' }),
+    })
     if (known.pdf_path) removePrivate(known.pdf_path)
     purchaseOrders.update(order.id, { pdf_path: documentOf(order) })
     return

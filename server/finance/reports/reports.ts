@@ -7,7 +7,7 @@ import { currentTenant } from '../../core/context'
 import { today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
-import { isSpent, pesosOf } from '../expenses/records'
+import { pesosOf, spending } from '../expenses/records'
 import { leftToCollect } from '../invoices/records'
 import { taxProviderOf } from '../invoices/taxDocuments'
 import { MAY } from '../permissions'
@@ -91,7 +91,7 @@ export default [
   get('finanzas.dashboard', { permission: MAY.seeReports }, ({ query }) => {
     const periodo = [3, 6, 12].find(months => months === Number(query.periodo)) ?? 6
     const months = monthsBack(periodo)
-    const spent = expenses.where(expense => isSpent(expense) && months.includes(expense.fecha.slice(0, 7)))
+    const spent = spending(expenses.where(({ fecha }) => months.includes(fecha.slice(0, 7))))
     const billed = invoices.where(
       ({ estado_aprobacion, estado_cobro }) => estado_aprobacion === 'aprobado' && estado_cobro !== 'anulada',
     )
@@ -141,7 +141,7 @@ export default [
         ),
         2,
       ),
-      por_pagar: sum(expenses.where({ estado: 'aprobado', estado_pago: 'pendiente' }).map(pesosOf)),
+      por_pagar: sum(spending(expenses.where({ estado: 'aprobado', estado_pago: 'pendiente' })).map(pesosOf)),
       por_aprobar: expenses.count(({ estado }) => estado === 'pendiente' || estado === 'en_aprobacion'),
     })
   }),

@@ -197,6 +197,9 @@ export default function ExpenseShow(props: ExpenseShowProps) {
                 Estado: {order.estado.charAt(0).toUpperCase() + order.estado.slice(1)} ·{' '}
                 {formatMontoDocumento(order.total, order.moneda)}
               </p>
+              {order.estado === 'cancelada' && gasto.estado_pago === 'pendiente' && (
+                <p className="text-warning-ink">El gasto no se paga mientras su orden esté cancelada.</p>
+              )}
               {seesOrders && (
                 <span className="flex flex-wrap gap-2">
                   <ButtonLink
