@@ -179,7 +179,11 @@ it("a site's past stays with its former client, and goes on for the new one", as
   const { nombre } = servicePoints.of(2).find(punto_servicio_id)!
   const next = cliente_id === 1 ? 2 : 1
   const move = (cliente_id: number) =>
-    admin!.json('PUT', at(`puntos-servicio/${punto_servicio_id}`), { nombre, cliente_id })
+    admin!.json('PUT', at(`puntos-servicio/${punto_servicio_id}`), {
+      nombre,
+      cliente_id,
+      usuarios_que_siguen: [1],
+    })
   const client = () => fieldTickets.of(2).find(id)!.cliente_id
   await move(next)
   const ticket = { titulo, prioridad, servicio_id, tipo_ticket_id, punto_servicio_id, cliente_id }
