@@ -4,7 +4,6 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { packAssets } from './scripts/packAssets.mjs'
-import { quickRouter } from './scripts/quickRouter.mjs'
 import { sharedChunks } from './scripts/sharedChunks.mjs'
 import { singleIcons } from './scripts/singleIcons.mjs'
 import { serviceWorker } from './src/offline/worker/buildWorker.ts'
@@ -22,14 +21,7 @@ const LIGHT = readdirSync('src', { recursive: true, encoding: 'utf8' })
 export default defineConfig({
   base: '/build/',
   publicDir: false,
-  plugins: [
-    singleIcons(),
-    quickRouter(),
-    react({ compiler: true }),
-    tailwindcss(),
-    serviceWorker(),
-    packAssets(),
-  ],
+  plugins: [singleIcons(), react({ compiler: true }), tailwindcss(), serviceWorker(), packAssets()],
   resolve: {
     tsconfigPaths: true,
     alias: {

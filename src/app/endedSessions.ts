@@ -1,5 +1,4 @@
 import type { Page, VisitOptions } from '@inertiajs/core'
-import { router } from '@inertiajs/react'
 import { currentUser, identityOf } from '@/offline/queue/currentUser'
 import { tellEndedSession } from '@/shell/forms/write'
 
@@ -7,17 +6,8 @@ import { tellEndedSession } from '@/shell/forms/write'
  * Once a session is over, the sign-in page answers in place of whatever was written. For the router that is a
  * success like any other; here it becomes a failure, so that no form drops what was typed.
  */
-export function noticeEndedSessions(): void {
-  const visit = router.visit.bind(router)
-  Object.assign(router, {
-    visit(address: string | URL, options: VisitOptions = {}) {
-      const isWrite = options.method !== undefined && options.method !== 'get'
-      visit(address, isWrite ? withTrueSuccess(options) : options)
-    },
-  })
-}
-
-function withTrueSuccess(options: VisitOptions): VisitOptions {
+export function withTrueSuccess(options: VisitOptions): VisitOptions {
+  if ((options.method ?? 'get') === 'get') return options
   const writer = currentUser().user
   // Whoever gives a write its own key follows it to the end, beyond the next sign-in if need be.
   const isFollowed = options.headers !== undefined && 'Idempotency-Key' in options.headers

@@ -1,6 +1,7 @@
 import { router } from '@inertiajs/react'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { renewOvertakenAnswers } from '@/app/overtakenAnswers'
+import { sendThrough } from '@/lib/requestSteps'
 import { currentPage, followPages } from '@/offline/queue/currentUser'
 import { type Answer, FakeServer, openPage } from '@/offline/queue/fakeServer'
 
@@ -20,7 +21,7 @@ beforeAll(() => {
         answer: () => resolve({ url: pathname + search, props }),
       })
     })
-  renewOvertakenAnswers()
+  sendThrough(renewOvertakenAnswers())
 })
 beforeEach(async () => {
   held = []

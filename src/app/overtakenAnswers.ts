@@ -1,10 +1,6 @@
-import {
-  HttpCancelledError,
-  type HttpRequestConfig,
-  type HttpResponse,
-  type PendingVisit,
-} from '@inertiajs/core'
-import { http, router } from '@inertiajs/react'
+import { HttpCancelledError, type HttpRequestConfig, type PendingVisit } from '@inertiajs/core'
+import { router } from '@inertiajs/react'
+import type { RequestStep } from '@/lib/requestSteps'
 import { currentPage } from '@/offline/queue/currentUser'
 
 /**
@@ -12,8 +8,7 @@ import { currentPage } from '@/offline/queue/currentUser'
  * That answer would put back the old rows, and the old address with them: it waits for what he asked himself, and the
  * page as it is then is asked for anew.
  */
-export function renewOvertakenAnswers(): void {
-  const own = http.getClient()
+export function renewOvertakenAnswers(): RequestStep {
   /** What its person asked and has no answer to yet, by the visit. */
   const asked = new Map<string, PendingVisit>()
   /** The page that answered him last. */
@@ -27,16 +22,16 @@ export function renewOvertakenAnswers(): void {
   router.on('finish', ({ detail: { visit } }) => void asked.delete(visit.id))
   const questions = () => [...asked.values()].filter(({ method }) => method === 'get')
 
-  const request = async (config: HttpRequestConfig): Promise<HttpResponse> => {
+  const renewed: RequestStep = async (config, next) => {
     const shown = currentPage()
     const { url } = shown
     const isReload =
       isRead(config) &&
       config.url === addressOf(url) &&
       !questions().some(({ url }) => addressOf(url.href) === config.url)
-    if (!isReload) return own.request(config)
+    if (!isReload) return next(config)
     const before = answer
-    const response = await own.request(config)
+    const response = await next(config)
     while (questions().length > 0) await nextEnd()
     if (config.signal?.aborted) throw new HttpCancelledError('The reload was called off', config.url)
     const present = currentPage().url
@@ -44,10 +39,10 @@ export function renewOvertakenAnswers(): void {
     const isOvertaken = (answer !== before && answer !== shown) || present !== url
     // Of a page that was left, the router drops the answer.
     return isOvertaken && pathOf(present) === pathOf(url)
-      ? request({ ...config, url: addressOf(present) })
+      ? renewed({ ...config, url: addressOf(present) }, next)
       : response
   }
-  http.setClient({ request })
+  return renewed
 }
 
 const isRead = ({ method, headers = {} }: HttpRequestConfig) => method === 'get' && !('Purpose' in headers)

@@ -13,7 +13,7 @@ import { toast } from '@/ui/toast'
  */
 export function tellOfWritesSentBeside(): void {
   const reload = gatheredReload()
-  whenSentBeside(({ request, outcome, page }) => {
+  whenSentBeside(({ request, outcome }) => {
     if (outcome.kind === 'signedOut') return tellEndedSession(true)
     const form = pageOfForm(request)
     if (outcome.kind === 'refused')
@@ -24,7 +24,8 @@ export function tellOfWritesSentBeside(): void {
         duration: form ? 10_000 : 5000,
         action: form ? { label: 'Corregir', onClick: () => router.visit(form) } : undefined,
       })
-    else tellUnseen((page?.props as SharedPageProps | undefined)?.flash ?? {})
+    else if (outcome.kind === 'recorded')
+      tellUnseen((outcome.page?.props as SharedPageProps | undefined)?.flash ?? {})
     reload.ask()
   })
 }

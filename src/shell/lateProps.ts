@@ -14,19 +14,8 @@ function setFailed(names: readonly string[]): void {
   for (const listener of listeners) listener()
 }
 
-/**
- * Called once. What a page asks for by itself, once it stands, may fail. The router would lay the server's error over
- * whatever the user is doing.
- */
+/** Called once: what the server itself gave up counts as failed until it is asked for again. */
 export function noticeFailedReloads(): void {
-  const visit = router.visit.bind(router)
-  Object.assign(router, {
-    visit(address: string | URL, options: VisitOptions = {}) {
-      const isReload = options.async && (options.method ?? 'get') === 'get'
-      visit(address, isReload ? withQuietFailure(options) : options)
-    },
-  })
-  // What the server itself gave up.
   router.on('beforeUpdate', ({ detail: { page } }) => {
     const rescued = (page.rescuedProps ?? []).filter(name => !failed.includes(name))
     if (rescued.length > 0) setFailed([...failed, ...rescued])
@@ -37,7 +26,12 @@ export function noticeFailedReloads(): void {
   })
 }
 
-function withQuietFailure(options: VisitOptions): VisitOptions {
+/**
+ * What a page asks for by itself, once it stands, may fail. The router would lay the server's error over whatever the user
+ * is doing.
+ */
+export function withQuietFailure(options: VisitOptions): VisitOptions {
+  if (!options.async || (options.method ?? 'get') !== 'get') return options
   const { only = [], onHttpException, onNetworkError } = options
   const hasPlace = () => [...awaited].some(names => names.some(name => only.includes(name)))
   return {

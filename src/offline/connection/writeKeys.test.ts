@@ -1,7 +1,8 @@
 import { HttpNetworkError, type HttpRequestConfig } from '@inertiajs/core'
 import { http } from '@inertiajs/react'
 import { expect, test } from 'vitest'
-import { giveWritesKeys } from '@/offline/connection/writeKeys'
+import { sendThrough } from '@/lib/requestSteps'
+import { withKey } from '@/offline/connection/writeKeys'
 
 test('only a repetition carries the key of the write before', async () => {
   const keys: unknown[] = []
@@ -13,7 +14,7 @@ test('only a repetition carries the key of the write before', async () => {
       return { status: 200, data: '', headers: {} }
     },
   })
-  giveWritesKeys()
+  sendThrough(withKey)
   const send = async (config: Partial<HttpRequestConfig>, lost = false) => {
     isLost = lost
     await http

@@ -1,5 +1,5 @@
 import { HttpNetworkError } from '@inertiajs/core'
-import { http } from '@inertiajs/react'
+import type { RequestStep } from '@/lib/requestSteps'
 
 const KEY = 'Idempotency-Key'
 
@@ -7,24 +7,20 @@ const KEY = 'Idempotency-Key'
  * Gives every write a key by which the server knows a repetition: of the browser, which sends again when a
  * connection breaks off, and of the user who got no answer and tries once more.
  */
-export function giveWritesKeys(): void {
-  const own = http.getClient()
-  let unanswered: { content: string; key: string } | undefined
-  http.setClient({
-    async request(config) {
-      if (config.method.toLowerCase() === 'get' || config.headers?.[KEY]) return own.request(config)
-      const content = contentOf(config)
-      const key = unanswered?.content === content ? unanswered.key : newKey()
-      unanswered = undefined
-      try {
-        return await own.request({ ...config, headers: { ...config.headers, [KEY]: key } })
-      } catch (error) {
-        if (error instanceof HttpNetworkError) unanswered = { content, key }
-        throw error
-      }
-    },
-  })
+export const withKey: RequestStep = async (config, next) => {
+  if (config.method.toLowerCase() === 'get' || config.headers?.[KEY]) return next(config)
+  const content = contentOf(config)
+  const key = unanswered?.content === content ? unanswered.key : newKey()
+  unanswered = undefined
+  try {
+    return await next({ ...config, headers: { ...config.headers, [KEY]: key } })
+  } catch (error) {
+    if (error instanceof HttpNetworkError) unanswered = { content, key }
+    throw error
+  }
 }
+
+let unanswered: { content: string; key: string } | undefined
 
 export const newKey = () => `${Date.now()}_${Math.random().toString(36).slice(2)}`
 

@@ -3,6 +3,8 @@ import { Blob, File } from 'node:buffer'
 import { HttpNetworkError, type HttpRequestConfig, HttpResponseError, type Page } from '@inertiajs/core'
 import { http, router } from '@inertiajs/react'
 import { vi } from 'vitest'
+import { sendThrough } from '@/lib/requestSteps'
+import { inWritersName } from '@/offline/queue/nameWriters'
 
 /** What the server does with one request: a page, a status, or no answer at all. */
 export type Answer =
@@ -34,6 +36,7 @@ export class FakeServer {
         return reply(config, await this.handle(config))
       },
     })
+    sendThrough(inWritersName)
     vi.stubGlobal('fetch', async (url: string) => {
       if (url.includes('csrf')) return Response.json({ token: 'fresh' })
       return Response.json(page({ props: { auth: { user: this.user } } }), {

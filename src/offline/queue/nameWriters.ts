@@ -1,6 +1,7 @@
 import { type HttpRequestConfig, HttpResponseError, type RequestPayload } from '@inertiajs/core'
-import { http, router } from '@inertiajs/react'
+import { router } from '@inertiajs/react'
 import { addToWrites } from '@/lib/http'
+import type { RequestStep } from '@/lib/requestSteps'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
 import { mayWait, WRITE_KEY } from '@/offline/queue/mayWait'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
@@ -12,24 +13,23 @@ import { appToast } from '@/ui/toast'
  * Every write says whose it is. What the server turns away, because somebody else has signed in beside this tab,
  * waits on the device for its writer.
  */
-export function nameWriters(): void {
-  const own = http.getClient()
-  http.setClient({
-    async request(config) {
-      // Whoever signs out means the session, whosever it is.
-      if (config.method.toLowerCase() === 'get' || /\/logout$/.test(config.url)) return own.request(config)
-      const writer = currentUser()
-      const headers = { ...writerHeader(writer), ...config.headers }
-      const isKeepable = mayWait({ url: config.url, data: config.data as RequestPayload, headers })
-      try {
-        return await own.request({ ...config, headers })
-      } catch (error) {
-        if (isOfAnotherSession(error) && !('X-Queued-At' in headers))
-          await keep(config, isKeepable ? writer : undefined)
-        throw error
-      }
-    },
-  })
+export const inWritersName: RequestStep = async (config, next) => {
+  // Whoever signs out means the session, whosever it is.
+  if (config.method.toLowerCase() === 'get' || /\/logout$/.test(config.url)) return next(config)
+  const writer = currentUser()
+  const headers = { ...writerHeader(writer), ...config.headers }
+  const isKeepable = mayWait({ url: config.url, data: config.data as RequestPayload, headers })
+  try {
+    return await next({ ...config, headers })
+  } catch (error) {
+    if (isOfAnotherSession(error) && !('X-Queued-At' in headers))
+      await keep(config, isKeepable ? writer : undefined)
+    throw error
+  }
+}
+
+/** The same for writes that show no page, and no error page of the router for those that are turned away. */
+export function nameOtherWriters(): void {
   addToWrites(() => writerHeader(currentUser()))
   router.on('httpException', event => {
     if (event.detail.response.status === OF_ANOTHER_SESSION) event.preventDefault()

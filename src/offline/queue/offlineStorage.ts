@@ -3,7 +3,7 @@ import { router } from '@inertiajs/react'
 import { openAhead } from '@/offline/queue/appDatabase'
 import { isConfidential } from '@/offline/queue/confidential'
 import { currentUser, followPages, type Identity } from '@/offline/queue/currentUser'
-import { nameWriters } from '@/offline/queue/nameWriters'
+import { nameOtherWriters } from '@/offline/queue/nameWriters'
 import { type Address, writeOffline } from '@/offline/queue/offlineWrite'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import { keepValuesPrivate } from '@/offline/queue/privateValues'
@@ -82,7 +82,7 @@ export function installOfflineRouter(): void {
   })
   followPages()
   followVisits()
-  nameWriters()
+  nameOtherWriters()
   keepValuesPrivate()
   window.addEventListener('online', async () => {
     const isAnythingWaiting = await hasSendable()

@@ -264,7 +264,7 @@ test('an accepted request leaves the queue even when the user went elsewhere bef
 })
 
 test.each<[string, Answer, object]>([
-  ['accepted', { props: { flash: { success: 'Área creada.' } } }, { processed: 1, pending: 0 }],
+  ['recorded', { props: { flash: { success: 'Área creada.' } } }, { processed: 1, pending: 0 }],
   ['refused', { props: { errors: { nombre: 'Ya existe.' } } }, { failed: 1, pending: 1 }],
   ['refused', { status: 403, data: { message: 'Es de otro técnico.' } }, { failed: 1, pending: 1 }],
   [
@@ -273,7 +273,7 @@ test.each<[string, Answer, object]>([
     { signedOut: true, pending: 1 },
   ],
   [
-    'accepted',
+    'recorded',
     { status: 409, headers: { 'x-inertia-location': 'http://localhost:3000/' } },
     { processed: 1 },
   ],

@@ -1,15 +1,18 @@
-import type { RequestPayload } from '@inertiajs/core'
-import { removeStored } from '@/lib/storage'
+import type { Page, RequestPayload } from '@inertiajs/core'
+import type { SharedPageProps } from '@/lib/page'
+import { removeStored, writeOwn } from '@/lib/storage'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
+import { unanswered } from '@/offline/queue/judge'
 import { isAwaited } from '@/offline/queue/place'
 import { PAGE_MADE_AT, type QueuedRequest } from '@/offline/queue/queuedRequest'
 import { amend, readBody, readQueue, remove } from '@/offline/queue/requestQueue'
 import { sendBeside } from '@/offline/queue/sendBeside'
-import { type Outcome, sendQueued } from '@/offline/queue/sendQueued'
+import { type Sent, sendQueued } from '@/offline/queue/sendQueued'
 import { sessionCanCarry } from '@/offline/queue/sessionCheck'
 import { hasUnsavedInput, inputSettled } from '@/offline/queue/unsavedInput'
 import { uploadFiles } from '@/offline/queue/uploadFiles'
 import { visitsAtRest } from '@/offline/queue/visits'
+import { OF_SOMEBODY_ELSE } from '@/offline/queue/writer'
 
 /** An absent `pending` means none. `signedOut`: the rest waits until whoever made it is back. */
 export type ReplayResult = { processed: number; failed: number; pending?: number; signedOut?: true }
@@ -87,18 +90,19 @@ async function sendAll(who: Identity, attempts: Map<string, number | undefined>)
     if (!(await maySend(entry))) break
 
     // One that the device can't read any more must not keep the others.
-    const outcome = await attempt(entry).catch((): Outcome => ({ kind: 'undecided' }))
+    const outcome = await attempt(entry).catch((): Sent => unanswered())
     if (!outcome) continue
-    if (outcome.kind === 'accepted') result.processed++
-    else if (outcome.kind !== 'signedOut') result.failed++
-    if (outcome.kind === 'undecided') heldBack.add(record)
-    if (outcome.kind === 'signedOut') {
+    const isOver = outcome.kind === 'signedOut' || isOfSomebodyElse(outcome)
+    if (outcome.kind === 'recorded') result.processed++
+    else if (!isOver) result.failed++
+    if (outcome.kind === 'unanswered') heldBack.add(record)
+    if (isOver) {
       // Whoever signs in next gets a frame of their own, which may start at once.
       nextStart = 0
       result.signedOut = true
       break
     }
-    if (outcome.kind === 'accepted' && outcome.leaveFor) {
+    if (outcome.kind === 'recorded' && outcome.leaveFor) {
       // With its fragment an address that is open already would not load anew.
       window.location.href = outcome.leaveFor.href.replace(/#.*/, '')
       break
@@ -125,27 +129,39 @@ async function maySend(entry: QueuedRequest): Promise<boolean> {
 }
 
 /** Sends one request and notes how it went. Nothing when it has left the queue meanwhile. */
-async function attempt(entry: QueuedRequest): Promise<Outcome | undefined> {
+async function attempt(entry: QueuedRequest): Promise<Sent | undefined> {
   const data = await readBody(entry.id)
   if (!data) return undefined
   const outcome = (await uploadFiles(entry, data)) ?? (await send(entry, data))
-  const errors = 'errors' in outcome ? outcome.errors : undefined
-  if (errors || outcome.kind === 'undecided') {
+  // What may have been filed under another name doesn't go out again by itself.
+  const errors =
+    outcome.kind === 'refused'
+      ? outcome.errors
+      : isOfSomebodyElse(outcome)
+        ? { error: OF_SOMEBODY_ELSE.advice }
+        : undefined
+  if (errors || outcome.kind === 'unanswered') {
     const failure = { refused: errors !== undefined, errors: errors ?? {} }
     await amend(entry.id, { failure, attempts: (entry.attempts ?? 0) + 1 })
   }
   // A form that was still open until now may have kept its draft once more.
-  if (outcome.kind === 'accepted') forgetDrafts(entry)
+  if (outcome.kind === 'recorded') forgetDrafts(entry)
   return outcome
 }
 
-function send(entry: QueuedRequest, data: RequestPayload): Promise<Outcome> {
+const isOfSomebodyElse = (outcome: Sent) =>
+  outcome.kind === 'unanswered' && outcome.cause === OF_SOMEBODY_ELSE.cause
+
+function send(entry: QueuedRequest, data: RequestPayload): Promise<Sent> {
   // Files may have taken a while.
   const way = isAwaited(entry) && !hasUnsavedInput() ? sendQueued : sendBeside
-  return way(entry, data, () => accept(entry))
+  return way(entry, data, page => accept(entry, page))
 }
 
-async function accept(entry: QueuedRequest): Promise<void> {
+async function accept(entry: QueuedRequest, page?: Page): Promise<void> {
+  const left = (page?.props as SharedPageProps | undefined)?.flash?.sin_cambios
+  // Before the page is drawn: its list may be the one that shows them.
+  if (entry.leftOut && Array.isArray(left) && left.length) writeOwn(entry.leftOut, left)
   forgetDrafts(entry)
   const replaced = await replacedBy(entry).catch(() => [])
   // If it can't be removed it goes again, and the server knows it by its key.

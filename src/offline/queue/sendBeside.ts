@@ -2,11 +2,12 @@ import { type HttpResponse, HttpResponseError, type Page, type RequestPayload } 
 import { http } from '@inertiajs/react'
 import { serverMessage } from '@/lib/http'
 import { currentPage } from '@/offline/queue/currentUser'
+import { judgePage, judgeStatus, unanswered, type Verdict } from '@/offline/queue/judge'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
-import { headersOf, judgePage, judgeStatus, type Outcome } from '@/offline/queue/sendQueued'
+import { headersOf } from '@/offline/queue/sendQueued'
 
-/** `page`: what the server answered with. Nobody sees it, so its messages have to be told. */
-export type SentBeside = { request: QueuedRequest; outcome: Outcome; page?: Page }
+/** Nobody sees the page that the server answered with, so its messages have to be told. */
+export type SentBeside = { request: QueuedRequest; outcome: Verdict }
 
 let tell: (sent: SentBeside) => void = () => undefined
 
@@ -19,15 +20,15 @@ export function whenSentBeside(listener: (sent: SentBeside) => void): void {
 export async function sendBeside(
   request: QueuedRequest,
   data: RequestPayload,
-  accept: () => Promise<void>,
-): Promise<Outcome> {
-  const { outcome, page } = await sent(request, data)
-  if (outcome.kind === 'accepted') await accept()
-  if (outcome.kind !== 'undecided') tell({ request, outcome, page })
+  accept: (page?: Page) => Promise<void>,
+): Promise<Verdict> {
+  const outcome = await sent(request, data)
+  if (outcome.kind === 'recorded') await accept(outcome.page)
+  if (outcome.kind !== 'unanswered') tell({ request, outcome })
   return outcome
 }
 
-async function sent(request: QueuedRequest, data: RequestPayload): Promise<Omit<SentBeside, 'request'>> {
+async function sent(request: QueuedRequest, data: RequestPayload): Promise<Verdict> {
   const { url, method } = request
   const ask = (config: { method: string; url: string; data?: RequestPayload }) =>
     answerTo({ ...config, headers: { ...headersOf(request), ...ofPages() } })
@@ -35,14 +36,13 @@ async function sent(request: QueuedRequest, data: RequestPayload): Promise<Omit<
   const next = response?.headers['x-inertia-redirect']
   if (response?.status === 409 && next) response = await ask({ method: 'get', url: new URL(next, url).href })
 
-  if (!response) return { outcome: { kind: 'undecided' } }
+  if (!response) return unanswered()
   const { status, headers } = response
   // A newer client is loaded when its person is ready for it.
-  if (status === 409 && headers['x-inertia-location']) return { outcome: { kind: 'accepted' } }
+  if (status === 409 && headers['x-inertia-location']) return { kind: 'recorded' }
   const answer = decoded(response.data)
-  if (status >= 400 || !headers['x-inertia']) return { outcome: judgeStatus(status, serverMessage(answer)) }
-  const page = answer as Page
-  return { outcome: judgePage(request, page), page }
+  if (status >= 400 || !headers['x-inertia']) return judgeStatus(status, serverMessage(answer))
+  return judgePage(answer as Page, request, true)
 }
 
 type Config = Parameters<ReturnType<typeof http.getClient>['request']>[0]

@@ -1,9 +1,8 @@
 import type { RequestPayload } from '@inertiajs/core'
-import { isVerdict, request, serverMessage } from '@/lib/http'
+import { request, serverMessage } from '@/lib/http'
+import { judgeStatus, unanswered, type Verdict } from '@/offline/queue/judge'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { replaceFile } from '@/offline/queue/requestQueue'
-import type { Outcome } from '@/offline/queue/sendQueued'
-import { OF_ANOTHER_SESSION } from '@/offline/queue/writer'
 
 /** Weak connections take their time, and some never end. */
 const PATIENCE_MS = 60_000
@@ -15,7 +14,7 @@ const PATIENCE_MS = 60_000
 export async function uploadFiles(
   { id, uploads = [] }: QueuedRequest,
   data: RequestPayload,
-): Promise<Outcome | undefined> {
+): Promise<Verdict | undefined> {
   if (!(data instanceof FormData)) return undefined
   for (const { field, url, as, also = {}, key } of uploads) {
     const file = data.get(field)
@@ -29,16 +28,13 @@ export async function uploadFiles(
       headers,
       timeout: PATIENCE_MS,
     }).catch(() => undefined)
-    if (!reply) return { kind: 'undecided' }
+    if (!reply) return unanswered()
     const { ok, status, data: answer } = reply
-    if (status === 401 || status === OF_ANOTHER_SESSION) return { kind: 'signedOut' }
-    if (!ok && isVerdict(status)) {
-      return {
-        kind: 'refused',
-        errors: { [field]: serverMessage(answer) ?? 'El servidor no aceptó una foto.' },
-      }
+    if (!ok) {
+      const outcome = judgeStatus(status, serverMessage(answer) ?? 'El servidor no aceptó una foto.')
+      return outcome.kind === 'refused' ? { ...outcome, errors: { [field]: outcome.errors.error! } } : outcome
     }
-    if (!answer?.path) return { kind: 'undecided' }
+    if (!answer?.path) return unanswered()
     data.set(field, answer.path)
     await replaceFile(id, field, answer.path)
   }

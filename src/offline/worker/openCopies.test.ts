@@ -1,10 +1,11 @@
 import { HttpNetworkError, type Page } from '@inertiajs/core'
 import { http } from '@inertiajs/react'
 import { expect, test, vi } from 'vitest'
+import { sendThrough } from '@/lib/requestSteps'
 import { openPage, technician } from '@/offline/queue/fakeServer'
 import { FakeCaches } from '@/offline/worker/fakeCaches'
 import { keepPage } from '@/offline/worker/keptPages'
-import { openCopies } from '@/offline/worker/openCopies'
+import { orKeptPage } from '@/offline/worker/openCopies'
 
 test('without an answer a visit opens the copy, before the frame has told anybody to keep pages', async () => {
   vi.stubGlobal('caches', new FakeCaches())
@@ -18,7 +19,7 @@ test('without an answer a visit opens the copy, before the frame has told anybod
       throw new HttpNetworkError('Network error', url)
     },
   })
-  openCopies()
+  sendThrough(orKeptPage)
   const visit = (url: string, headers = {}) => http.getClient().request({ method: 'get', url, headers })
   expect(JSON.parse((await visit('/areas')).data)).toMatchObject({ component: 'areas/List' })
   await expect(visit('/cargos')).rejects.toThrow(HttpNetworkError)

@@ -1,21 +1,16 @@
 import { HttpNetworkError, type HttpRequestConfig, type HttpResponse, type Page } from '@inertiajs/core'
-import { http } from '@inertiajs/react'
+import type { RequestStep } from '@/lib/requestSteps'
 import { currentUser, identityOf } from '@/offline/queue/currentUser'
 import { nameOf } from '@/offline/queue/writer'
 import { orCopy } from '@/offline/worker/orCopy'
 
 /**
- * Called once, before the first page: from then on a page that the server can't be reached for opens as its user last
- * saw it. Whoever comes back to the client in a basement may press a link before the rest of the frame has arrived.
+ * A page that the server can't be reached for opens as its user last saw it. Whoever comes back to the client in a basement
+ * may press a link before the rest of the frame has arrived.
  */
-export function openCopies(): void {
-  const own = http.getClient()
-  http.setClient({
-    request: config => {
-      const answer = own.request(config)
-      return isPageVisit(config) ? orCopy(answer, () => copyFor(config), isLost) : answer
-    },
-  })
+export const orKeptPage: RequestStep = (config, next) => {
+  const answer = next(config)
+  return isPageVisit(config) ? orCopy(answer, () => copyFor(config), isLost) : answer
 }
 
 const isLost = (error: unknown) => error instanceof HttpNetworkError

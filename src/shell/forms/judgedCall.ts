@@ -7,7 +7,7 @@ import {
   request,
   serverMessage,
 } from '@/lib/http'
-import { type FailedWrite, judgeStatus } from '@/shell/forms/judgedWrite'
+import { type FailedWrite, judgeStatus } from '@/offline/queue/judge'
 import { type KnownBy, keyOfTries } from '@/shell/forms/keyOfTries'
 
 /** As for writes of the page router, with the decoded answer in the place of a page. */
