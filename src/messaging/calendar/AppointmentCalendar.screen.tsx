@@ -12,6 +12,7 @@ import { ProfessionalCards, RuleCards } from '@/messaging/calendar/CalendarSetti
 import { type LinkableUser, ProfessionalDialog } from '@/messaging/calendar/ProfessionalDialog'
 import {
   type Appointment,
+  type AppointmentState,
   type AppointmentStats,
   type AvailabilityRule,
   appointmentStates,
@@ -24,6 +25,7 @@ import {
   professionalName,
   shortTime,
   stateOf,
+  takesPlace,
 } from '@/messaging/model/appointments'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SelectFilter } from '@/shell/lists/ListFilters'
@@ -79,16 +81,21 @@ export default function AppointmentCalendarPage(props: AppointmentCalendarPagePr
 
   // An appointment that a filter has taken off the list stays open as it was.
   const shown = citas.find(({ id }) => id === looked.cita?.id) ?? looked.cita
+  /** With the professional whose appointments are on show: any other's wouldn't appear there. */
+  const add = (record: Partial<Appointment> = {}) => {
+    const id_profesional = profesionales.find(({ id }) => String(id) === list.value('profesional'))?.id
+    setDialog({ modo: 'crear', open: true, record: { ...record, id_profesional } })
+  }
   const addAt = (start: string) => {
     const [fecha = '', from] = start.split('T')
     const until = from && clockTime(Math.min(minutesOf(from) + 60, 23 * 60 + 30))
-    setDialog({ modo: 'crear', open: true, record: { fecha, hora_inicio: from, hora_fin: until } })
+    add({ fecha, hora_inicio: from, hora_fin: until })
   }
   const main: Record<string, PageHeaderAction> = {
     calendario: {
       label: 'Nueva Cita',
       icon: <Plus />,
-      onClick: () => setDialog({ modo: 'crear', open: true, record: null }),
+      onClick: () => add(),
     },
     profesionales: {
       label: 'Nuevo Profesional',
@@ -119,7 +126,7 @@ export default function AppointmentCalendarPage(props: AppointmentCalendarPagePr
       <Head title="Calendario de Citas" />
       {tab === 'calendario' && (
         <>
-          <AppointmentStatsCards estadisticas={estadisticas} />
+          <AppointmentStatsCards estadisticas={estadisticas} loading={list.loading} />
           <ListFilters list={list}>
             {/* Without a search above them, two choices share a row of a phone. */}
             <div className="contents">
@@ -211,17 +218,27 @@ export default function AppointmentCalendarPage(props: AppointmentCalendarPagePr
 const newest = <Row extends { id: number }>(opened: Row | null, rows: Row[]): Row | null =>
   rows.find(({ id }) => id === opened?.id) ?? opened
 
+/** Before the name, since the colour says whose appointment it is. */
+const SIGNS: Partial<Record<AppointmentState, string>> = {
+  pendiente: '?',
+  completada: '✓',
+  cancelada: '✕',
+  no_asistio: '✕',
+}
+
 /** In the professional's colour; those that won't take place, or didn't, are grey. */
 function eventOf(cita: Appointment) {
-  const color = colorOfProfessional(cita.profesional)
-  const isOff = ['cancelada', 'no_asistio'].includes(stateOf(cita))
+  const state = stateOf(cita)
+  const name = clientOf(cita).nombre || 'Sin nombre'
+  const who = cita.profesional_nombre || (cita.profesional && professionalName(cita.profesional))
   return {
     id: cita.id,
-    title: clientOf(cita).nombre || 'Sin nombre',
+    title: [SIGNS[state], name].filter(Boolean).join(' '),
+    note: [who, appointmentStates.label(state)].filter(Boolean).join(' · '),
     start: `${cita.fecha}T${shortTime(cita.hora_inicio)}`,
     end: `${cita.fecha}T${shortTime(cita.hora_fin)}`,
-    ...(isOff ? { tone: 'neutral' as const } : { color }),
-    dashed: isOff,
+    ...(takesPlace(cita) ? { color: colorOfProfessional(cita.profesional) } : { tone: 'neutral' as const }),
+    dashed: state === 'pendiente',
   }
 }
 

@@ -49,7 +49,8 @@ function fieldsOf(cita: Partial<Appointment>, isEdit: boolean, professionals: re
     estado: stateOf(cita),
     notas: cita.notas ?? '',
     id_agente_asignado: (cita.id_agente_asignado ?? '') as number | '',
-    id_profesional: (cita.id_profesional ?? (isEdit ? '' : only)) as number | '',
+    /** Nothing chosen yet is another thing than nobody. */
+    id_profesional: (cita.id_profesional ?? (isEdit ? null : only)) as number | '' | null,
   }
 }
 
@@ -96,10 +97,13 @@ export function AppointmentDialog(props: AppointmentDialogProps) {
       {profesionales.length > 0 && (
         <Field label="Profesional" error={errors.id_profesional}>
           <NativeSelect
-            value={fields.id_profesional}
-            onChange={event => change({ id_profesional: idOf(event.target.value) })}
+            value={fields.id_profesional ?? 'nadie'}
+            placeholder="Seleccionar profesional"
+            onChange={({ target }) =>
+              change({ id_profesional: target.value === 'nadie' ? null : idOf(target.value) })
+            }
             options={[
-              NOBODY,
+              { ...NOBODY, value: 'nadie' },
               ...(former
                 ? [{ value: cita.id_profesional!, label: cita.profesional_nombre || 'Ya no atiende' }]
                 : []),

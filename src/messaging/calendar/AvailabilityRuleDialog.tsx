@@ -1,5 +1,6 @@
 import { TimeSlotPicker, Toggle } from '@/messaging/calendar/TimeSlotPicker'
 import { type AvailabilityRule, weekdays } from '@/messaging/model/appointments'
+import { WholeNumberInput } from '@/messaging/WholeNumberInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
@@ -138,17 +139,12 @@ export function AvailabilityRuleDialog(props: AvailabilityRuleDialogProps) {
         <div key={row[0]![0]} className="flex items-end gap-3 *:flex-1">
           {row.map(([name, label, min]) => (
             <Field key={name} label={label}>
-              <Input
-                type="number"
+              <WholeNumberInput
                 required
                 min={min}
                 value={fields[name]}
-                onChange={({ target }) => {
-                  const typed = Math.trunc(Number(target.value))
-                  change({ [name]: typed || USUAL[name] })
-                  // The usual figure stands there at once; whatever is typed next takes its place.
-                  if (!typed) requestAnimationFrame(() => target.select())
-                }}
+                usual={USUAL[name]}
+                onChange={value => change({ [name]: value })}
               />
             </Field>
           ))}

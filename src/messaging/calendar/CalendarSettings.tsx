@@ -88,11 +88,12 @@ export function RuleCards({ disponibilidades, onEdit }: RuleCardsProps) {
         return (
           <li key={one.id} className="card flex flex-col gap-3 p-4">
             <header className="flex items-center gap-2">
-              <h3 className="min-w-0 truncate font-semibold">{one.nombre}</h3>
-              <Badge tone={one.activo === false ? 'neutral' : 'success'}>
-                {one.activo === false ? 'Inactiva' : 'Activa'}
-              </Badge>
-              <span className="ml-auto" />
+              <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-2 gap-y-1">
+                <h3 className="wrap-anywhere font-semibold">{one.nombre}</h3>
+                <Badge tone={one.activo === false ? 'neutral' : 'success'}>
+                  {one.activo === false ? 'Inactiva' : 'Activa'}
+                </Badge>
+              </div>
               {onEdit && (
                 <CardButtons name={one.nombre} onEdit={() => onEdit(one)} onRemove={() => void remove(one)} />
               )}

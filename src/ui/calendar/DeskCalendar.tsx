@@ -99,7 +99,7 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
         dayMaxEvents={most ?? true}
         fixedWeekCount={false}
         eventTimeFormat={{ hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }}
-        eventContent={twoLines}
+        eventContent={moreLines}
         backgroundEventContent={bandName}
         backgroundEventDidMount={({ el, event }) => {
           el.title = event.title
@@ -147,16 +147,26 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
   )
 }
 
-/** An event with a second line; the kit draws the others itself. */
-const twoLines = ({ event }: EventDisplayInfo) =>
-  event.extendedProps.detail ? (
-    <span className="flex min-w-0 flex-col px-1 py-0.5 leading-tight">
-      <span className="truncate font-medium">{event.title}</span>
-      <span className="truncate tabular-nums">{event.extendedProps.detail}</span>
+/** An event with more than its time and title; the kit draws the others itself. */
+function moreLines({ event, timeText, view }: EventDisplayInfo) {
+  const { detail, note } = event.extendedProps
+  if (!detail && !note) return true
+  const isOneLine = view.type === VIEWS.month && !detail
+  return (
+    <span
+      title={[event.title, detail || timeText, note].filter(Boolean).join(', ')}
+      className={clsx('min-w-0 px-1 py-0.5 leading-tight', isOneLine ? 'truncate' : 'flex flex-col')}
+    >
+      {isOneLine && <span className="font-medium tabular-nums">{timeText} </span>}
+      <span className={clsx('truncate', !isOneLine && 'font-medium')}>{event.title}</span>
+      {!isOneLine && (
+        <span className="truncate tabular-nums">
+          {[detail || timeText, note].filter(Boolean).join(' · ')}
+        </span>
+      )}
     </span>
-  ) : (
-    true
   )
+}
 
 /** Once, where the band begins: beside the number of its first day. */
 const bandName = ({ event, isStart }: EventDisplayInfo) =>
@@ -164,7 +174,7 @@ const bandName = ({ event, isStart }: EventDisplayInfo) =>
 
 /** The kit ends whole days on the day after. */
 function toKit(event: CalendarEvent): EventInput {
-  const { id, title, start, end, tone = 'primary', color, detail, dashed, isBand, locked } = event
+  const { id, title, start, end, tone = 'primary', color, detail, note, dashed, isBand, locked } = event
   const allDay = isDay(start)
   return {
     id: String(id),
@@ -174,6 +184,7 @@ function toKit(event: CalendarEvent): EventInput {
     allDay,
     color: colorOf({ tone, color }, 0),
     detail,
+    note,
     className: dashed ? 'dashed-event' : undefined,
     display: isBand ? 'background' : undefined,
     // Set at all, it would overrule the calendar's own.

@@ -128,6 +128,7 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
                   <span className="line-clamp-3 break-words font-medium text-base">{event.title}</span>
                   <span className="text-muted-foreground tabular-nums">
                     {event.detail || hoursOn(other, event)}
+                    {event.note && ` · ${event.note}`}
                   </span>
                 </button>
               </li>

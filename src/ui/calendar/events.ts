@@ -12,6 +12,8 @@ export type CalendarEvent = Movable &
     title: string
     /** A second line, such as a window of hours; it takes the place of the time. */
     detail?: string | null
+    /** Beside the time where there is room, such as who takes part; a month says it under the pointer. */
+    note?: string | null
     /** For what isn't sure yet, or isn't like the others. */
     dashed?: boolean
     /** A band behind the days, such as a project's length. */

@@ -1,6 +1,7 @@
 import { Mail, MessageCircle, Trash2 } from 'lucide-react'
 import { CampanaEmailEditor } from '@/messaging/campaigns/steps/CampanaEmailEditor'
 import { type CampaignKind, type CampaignStep, sendConditions } from '@/messaging/model/campaigns'
+import { WholeNumberInput } from '@/messaging/WholeNumberInput'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -41,7 +42,6 @@ export function CampaignStepEditor(props: CampaignStepEditorProps) {
   } = props
   const { numero_paso, canal, asunto } = paso
   const errorOf = (field: keyof CampaignStep) => errors[`pasos.${index}.${field}`]
-  const whole = (text: string) => Math.trunc(Number(text)) || 0
   const ChannelIcon = canal === 'email' ? Mail : MessageCircle
   return (
     <section className="card flex flex-col gap-4 p-4" aria-label={`Paso ${numero_paso}`}>
@@ -85,23 +85,19 @@ export function CampaignStepEditor(props: CampaignStepEditorProps) {
               />
             </Field>
             <Field label="Esperar días" error={errorOf('dias_espera')}>
-              <Input
-                type="number"
+              <WholeNumberInput
                 min={0}
                 max={90}
                 value={paso.dias_espera}
-                onFocus={event => event.target.select()}
-                onChange={event => onUpdate(index, 'dias_espera', whole(event.target.value))}
+                onChange={days => onUpdate(index, 'dias_espera', days)}
               />
             </Field>
             <Field label="Esperar horas" error={errorOf('horas_espera')}>
-              <Input
-                type="number"
+              <WholeNumberInput
                 min={0}
                 max={23}
                 value={paso.horas_espera ?? 0}
-                onFocus={event => event.target.select()}
-                onChange={event => onUpdate(index, 'horas_espera', whole(event.target.value))}
+                onChange={hours => onUpdate(index, 'horas_espera', hours)}
               />
             </Field>
           </div>
