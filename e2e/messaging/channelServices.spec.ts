@@ -68,6 +68,7 @@ test('two colleagues write at one campaign, and neither loses a word', async ({
   browser,
   baseURL,
   signIn,
+  control,
 }) => {
   await signIn('coordinador')
   await page.goto('/crm/herramientas/campanas/2/edit')
@@ -89,6 +90,22 @@ test('two colleagues write at one campaign, and neither loses a word', async ({
   await page.getByRole('link', { name: 'Editar' }).click()
   await expect(page.getByLabel('Asunto').first()).toHaveValue('Abrigo para tu local')
   await expect(page.getByLabel('Asunto').last()).toHaveValue('¿Tienes frío?')
+
+  // It goes out under the hands of whoever writes: their words stay, as another step if they like.
+  await page.getByLabel('Asunto').first().fill('Abrigo y café')
+  await listens(page)
+  await other.getByRole('button', { name: 'Agregar destinatarios' }).click()
+  await other.getByLabel('Tipo').selectOption('Contactos de comercios')
+  await other.getByRole('button', { name: 'Elegir los de esta página' }).click()
+  await other.getByRole('button', { name: 'Agregar', exact: true }).click()
+  await other.getByRole('button', { name: 'Iniciar' }).click()
+  await other.getByRole('alertdialog').getByRole('button', { name: 'Iniciar' }).click()
+  await expect(other.getByText('La campaña está en marcha')).toBeVisible()
+  await control.clock(5000)
+  await expect(page.getByText('salió mientras lo cambiabas')).toBeVisible()
+  await expect(page.getByLabel('Asunto').first()).toHaveValue('Abrigo para tu local')
+  await page.getByRole('button', { name: 'Agregar como otro paso' }).click()
+  await expect(page.getByLabel('Asunto').last()).toHaveValue('Abrigo y café')
 })
 
 test('a campaign’s reader answers in the inbox and fills in a form that is sent from there', async ({

@@ -116,6 +116,16 @@ it('adds companies and contacts of the CRM that have an address, and says who wa
   const closed = await coordinator!.send('POST', `${URL}/${id}/omitidos/cerrar`)
   expect(closed.props.campana.omitidos).toEqual([])
 
+  // A copy has no recipients yet: merchants' contacts can be added to it too.
+  const copy = (await coordinator!.send('POST', `${URL}/${id}/duplicar`)).props.campana
+  const merchant = contacts[0]!.id
+  await coordinator!.send('POST', `${URL}/${copy.id}/destinatarios/comercio`, {
+    contacto_qpl_ids: [merchant],
+  })
+  expect(await rows(copy.id, 'destinatarios')).toMatchObject([{ qpl_contacto_id: merchant }])
+  const offered = await coordinator!.json('GET', `${URL}/contactos?tipo=empresa&search=aromos`)
+  expect(offered.data.data).toMatchObject([{ id: expect.any(Number), contacto: expect.any(String) }])
+
   const { data } = await coordinator!.json('GET', `${URL}/contactos?per_page=60`)
   const silent = data.data.find(({ email }: Row) => !email)
   const other = await create({ tipo: 'email', contacto_qpl_ids: [silent.id] })

@@ -1,10 +1,12 @@
 import { isDeepStrictEqual } from 'node:util'
-import type { ActivityOwner } from '@/crm/model/activities'
 import { fullName } from '@/lib/people'
 import { phoneForms } from '@/lib/phones'
 import {
   type CampaignAction,
   type CampaignStep,
+  CONTACT_KINDS,
+  type ContactKind,
+  type ContactOption,
   campaignActions,
   campaignStates,
   MOST_RECIPIENTS,
@@ -15,6 +17,7 @@ import {
 } from '@/messaging/model/campaigns'
 import { variableNames } from '@/shell/templates/templates'
 import { asTenant } from '../../core/context'
+import type { Fields } from '../../core/fields'
 import { open } from '../../core/guards'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { type FieldErrors, forbidden, invalid, notFound, refused } from '../../core/refusals'
@@ -34,9 +37,10 @@ import {
   validate,
 } from '../../core/validation'
 import { mayOpen } from '../../crm/activities/owners'
+import { companies, contacts } from '../../crm/records'
 import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
 import { MAY } from '../permissions'
-import { templates } from '../templates'
+import { templateDesigns, templates } from '../templates'
 import { addPeople, lastStates, type Owner, toldOf, whoLeft } from './people'
 import {
   announce,
@@ -166,7 +170,8 @@ const shownCampaign = ({ tarea_id: _, ...campaign }: StoredCampaign) => ({
 
 const formProps = () => ({ whatsappTemplates: templateChoices() })
 
-const LISTS = ['destinatarios', 'envios', 'actividad', 'cifras']
+const LISTS = ['destinatarios', 'envios', 'actividad']
+const SECTIONS = [...LISTS, 'pasos', 'cifras']
 
 /** One list at a time: a campaign may have thousands of recipients. */
 function shownRows(campaign: StoredCampaign, section: string) {
@@ -188,7 +193,8 @@ function shownRows(campaign: StoredCampaign, section: string) {
     const { data, ...place } = paged(
       filtered(events.where({ campana_id }), { search: [nameOf], sort: '-created_at' }),
     )
-    return { ...place, data: data.map(withName) }
+    const canalOf = ({ envio_id }: { envio_id?: number | null }) => sends.find(envio_id)?.canal
+    return { ...place, data: data.map(event => ({ ...withName(event), canal: canalOf(event) })) }
   }
   const { data, ...place } = paged(
     filtered(recipients.where({ campana_id }), {
@@ -229,10 +235,12 @@ const change = (action: CampaignAction, word: string, run: (campaign: StoredCamp
     return back().with({ success })
   })
 
-const addTo = (word: 'empresa' | 'crm', field: string, by: Owner, kind: ActivityOwner) =>
+const mayAdd = (user: StaffUser, kind: ContactKind) => kind === 'comercio' || mayOpen(user, kind)
+
+const addTo = (word: 'empresa' | 'crm' | 'comercio', field: string, by: Owner, kind: ContactKind) =>
   post(`${NAME}.destinatarios.${word}`, { path: `${ONE}/destinatarios/${word}`, ...writes }, visit => {
     const campaign = asked(visit.params.campana)
-    if (!mayOpen(visit.user, kind)) throw forbidden('No tienes acceso a estos registros del CRM.')
+    if (!mayAdd(visit.user, kind)) throw forbidden('No tienes acceso a estos registros del CRM.')
     if (['completada', 'cancelada'].includes(campaign.estado))
       throw refused('Esta campaña ya terminó: duplícala para enviarla a más personas.')
     const sent = validate({ [field]: [required, list, max(5000)], [`${field}.*`]: [integer] }) as Record<
@@ -270,8 +278,51 @@ const changeRecipient = (
     },
   )
 
-/** Whom a new campaign can go to. */
-function askedContacts() {
+type Offered = { ids: number[]; optionOf: (id: number) => ContactOption }
+
+/** Whom a campaign can go to, by the kind of record that the query names. */
+function offeredPeople({ query, user }: { query: Fields; user: StaffUser }): Offered {
+  const kind = CONTACT_KINDS.find(one => one === query.tipo) ?? 'comercio'
+  if (!mayAdd(user, kind)) throw forbidden('No tienes acceso a estos registros del CRM.')
+  return OFFERED[kind]()
+}
+
+const searchPhone = ({ telefono }: { telefono?: string | null }) => phoneForms(telefono).join(' ')
+
+const OFFERED: Record<ContactKind, () => Offered> = {
+  comercio: offeredMerchants,
+  contacto: () => {
+    const companyOf = ({ crm_empresa_id }: { crm_empresa_id?: number | null }) =>
+      companies.find(crm_empresa_id)?.nombre_empresa
+    const rows = filtered(contacts.all(), {
+      search: [fullName, companyOf, 'email', searchPhone],
+      sort: 'nombre',
+    })
+    return {
+      ids: rows.map(({ id }) => id),
+      optionOf: id => {
+        const contact = contacts.findOrFail(id)
+        const { cargo, email, telefono } = contact
+        return { id, contacto: fullName(contact), cargo, email, telefono, empresa: companyOf(contact) }
+      },
+    }
+  },
+  empresa: () => {
+    const rows = filtered(companies.all(), {
+      search: ['nombre_empresa', 'rut', 'email', searchPhone],
+      sort: 'nombre_empresa',
+    })
+    return {
+      ids: rows.map(({ id }) => id),
+      optionOf: id => {
+        const { nombre_empresa, email, telefono } = companies.findOrFail(id)
+        return { id, contacto: nombre_empresa, email, telefono }
+      },
+    }
+  },
+}
+
+function offeredMerchants(): Offered {
   const states = lastStates()
   const rows = filtered(merchantContacts.all(), {
     search: [
@@ -279,12 +330,27 @@ function askedContacts() {
       contact => merchantOf(contact)?.nombre_fantasia,
       'codigo_comercio',
       'email',
-      ({ telefono }) => phoneForms(telefono).join(' '),
+      searchPhone,
     ],
     filters: [{ estado: ({ codigo_comercio }, state) => states.get(codigo_comercio) === state }],
     sort: 'contacto',
   })
-  return { rows, states }
+  return {
+    ids: rows.map(({ id }) => id),
+    optionOf: id => {
+      const contact = merchantContacts.findOrFail(id)
+      const { contacto, cargo, email, telefono, codigo_comercio } = contact
+      const merchant = merchantOf(contact)
+      return {
+        ...{ id, contacto, cargo, email, telefono },
+        comercio: merchant && {
+          nombre_fantasia: merchant.nombre_fantasia,
+          codigo_comercio,
+          ultimo_estado: states.get(codigo_comercio) ?? null,
+        },
+      }
+    },
+  }
 }
 
 export default [
@@ -304,27 +370,13 @@ export default [
   get(`${NAME}.create`, writes, () => page('messaging/campaigns/form/CampaignCreate', formProps())),
 
   // Searched and paged here: there are thousands.
-  get(`${NAME}.contactos`, writes, () => {
-    const { rows, states } = askedContacts()
-    const { data, ...place } = linked(rows, { size: 20 })
-    return {
-      ...place,
-      data: data.map(contact => {
-        const { id, contacto, cargo, email, telefono, codigo_comercio } = contact
-        const merchant = merchantOf(contact)
-        return {
-          ...{ id, contacto, cargo, email, telefono },
-          comercio: merchant && {
-            nombre_fantasia: merchant.nombre_fantasia,
-            codigo_comercio,
-            ultimo_estado: states.get(codigo_comercio) ?? null,
-          },
-        }
-      }),
-    }
+  get(`${NAME}.contactos`, writes, visit => {
+    const { ids, optionOf } = offeredPeople(visit)
+    const { data, ...place } = linked(ids, { size: 20 })
+    return { ...place, data: data.map(optionOf) }
   }),
 
-  get(`${NAME}.contactos.ids`, writes, () => ({ ids: askedContacts().rows.map(({ id }) => id) })),
+  get(`${NAME}.contactos.ids`, writes, visit => ({ ids: offeredPeople(visit).ids })),
 
   post(`${NAME}.store`, writes, ({ user }) => {
     const { campaign, contacto_qpl_ids } = sentCampaign()
@@ -337,10 +389,13 @@ export default [
 
   get(`${NAME}.show`, reads, ({ params, query }) => {
     const campaign = asked(params.campana)
-    const seccion = LISTS.find(one => one === query.seccion) ?? 'destinatarios'
+    const seccion = SECTIONS.find(one => one === query.seccion) ?? 'destinatarios'
+    const used = campaign.pasos.map(step => step.whatsapp_template_id)
     return page('messaging/campaigns/detail/CampaignShow', {
       campana: shownCampaign(campaign),
-      filas: seccion === 'cifras' ? null : shownRows(campaign, seccion),
+      filas: LISTS.includes(seccion) ? shownRows(campaign, seccion) : null,
+      // Also one that nobody may send any more: it went out.
+      plantillas: templateDesigns.where(({ id }) => used.includes(id)),
       cifras: figuresOf(campaign),
       filtros: { ...sentFilters(), seccion },
     })
@@ -414,12 +469,13 @@ export default [
       creador_id: user.id,
     })
     return redirect(`${NAME}.edit`, { campana: copy.id }).with({
-      success: 'Copia creada, sin destinatarios.',
+      success: 'Copia creada, sin destinatarios: agrégalos en su página.',
     })
   }),
 
   addTo('empresa', 'empresa_ids', 'crm_empresa_id', 'empresa'),
   addTo('crm', 'contacto_ids', 'crm_contacto_id', 'contacto'),
+  addTo('comercio', 'contacto_qpl_ids', 'qpl_contacto_id', 'comercio'),
 
   // Somebody added by mistake, and back again.
   changeRecipient('quitar', ['pendiente', 'en_progreso'], (one, user) => {

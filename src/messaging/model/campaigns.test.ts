@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest'
-import { type CampaignStep, idsIn, settledSteps } from './campaigns'
+import { type CampaignStep, idsIn, settledSteps, strayIn } from './campaigns'
 
 it('reads only whole ids out of a pasted list', () => {
   expect(idsIn('12, 15, abc, 0')).toEqual([12, 15])
   expect(idsIn('1.234, 15-18, 7, 7, -3')).toEqual([7])
   expect(idsIn(' , ')).toEqual([])
+  expect(strayIn('12, 1.234, abc, ')).toEqual(['1.234', 'abc'])
 })
 
 it('sends the first step at once, and all by the one channel that there is', () => {

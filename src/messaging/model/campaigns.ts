@@ -67,6 +67,27 @@ export type CampaignRecipient = {
   motivo?: Text
 }
 
+/** The records out of which recipients are made. */
+export const CONTACT_KINDS = ['comercio', 'empresa', 'contacto'] as const
+export type ContactKind = (typeof CONTACT_KINDS)[number]
+
+/** Somebody to choose as a recipient. */
+export type ContactOption = {
+  id: number
+  contacto: string
+  cargo?: Text
+  email?: Text
+  telefono?: Text
+  /** Of a contact in the CRM. */
+  empresa?: Text
+  comercio?: {
+    nombre_fantasia?: Text
+    codigo_comercio: string
+    /** Of its latest incident. */
+    ultimo_estado?: Text
+  } | null
+}
+
 export type CampaignSend = {
   id: number
   campana_id: number
@@ -179,14 +200,17 @@ export const settledSteps = <Step extends CampaignStep>(steps: readonly Step[], 
     return isSettled ? step : { ...step, ...settled }
   })
 
+const isId = (piece: string) =>
+  /^\d+$/.test(piece) && Number(piece) > 0 && Number.isSafeInteger(Number(piece))
+
+const piecesOf = (text: string) =>
+  text
+    .split(',')
+    .map(piece => piece.trim())
+    .filter(Boolean)
+
 /** Companies and contacts, as people paste their ids: "12, 15, abc" are 12 and 15. */
-export const idsIn = (text: string): number[] => [
-  ...new Set(
-    text
-      .split(',')
-      .map(piece => piece.trim())
-      .filter(piece => /^\d+$/.test(piece))
-      .map(Number)
-      .filter(id => id > 0 && Number.isSafeInteger(id)),
-  ),
-]
+export const idsIn = (text: string): number[] => [...new Set(piecesOf(text).filter(isId).map(Number))]
+
+/** What of it is no id: "abc", or "1.234". */
+export const strayIn = (text: string): string[] => piecesOf(text).filter(piece => !isId(piece))

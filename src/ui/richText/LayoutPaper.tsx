@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { useEffect, useRef, useState } from 'react'
+import { type ReactEventHandler, useEffect, useRef, useState } from 'react'
 import { cleanLayout } from '@/ui/richText/cleanHtml'
 import { layoutNow, layoutSurface } from '@/ui/richText/layoutSurface'
 import type { PaperProps } from '@/ui/richText/surface'
@@ -88,13 +88,19 @@ export function LayoutPaper(props: PaperProps) {
   )
 }
 
-type LayoutFrameProps = { html: string; label: string; className?: string }
+type LayoutFrameProps = {
+  html: string
+  label: string
+  className?: string
+  onLoad?: ReactEventHandler<HTMLIFrameElement>
+}
 
 /** A layout to be looked at, with the pictures that only its reader may see. Its links open beside our page. */
-export const LayoutFrame = ({ html, label, className }: LayoutFrameProps) => (
+export const LayoutFrame = ({ html, label, className, onLoad }: LayoutFrameProps) => (
   <iframe
     title={label}
     sandbox="allow-popups allow-same-origin"
+    onLoad={onLoad}
     srcDoc={pageOf(html)}
     className={clsx('w-full bg-white', className)}
   />

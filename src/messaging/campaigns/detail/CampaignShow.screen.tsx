@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { formatDateTime } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
+import { useMediaQuery } from '@/lib/useMediaQuery'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
@@ -13,6 +14,7 @@ import { AddRecipientsDialog } from '@/messaging/campaigns/detail/AddRecipientsD
 import { CampaignFigures, type CampaignNumbers } from '@/messaging/campaigns/detail/CampaignFigures'
 import { CampaignEventIcon, campaignEventText } from '@/messaging/campaigns/detail/campaignEvents'
 import { LeftOut } from '@/messaging/campaigns/detail/LeftOut'
+import { StepPreview } from '@/messaging/campaigns/steps/StepPreview'
 import {
   type Campaign,
   type CampaignEvent,
@@ -20,6 +22,7 @@ import {
   type CampaignSend,
   campaignActions,
   recipientStates,
+  type StepChannel,
   sendStates,
 } from '@/messaging/model/campaigns'
 import { isConnected, writeNow } from '@/messaging/writeNow'
@@ -29,22 +32,25 @@ import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilte
 import { type Filters, type ServerList, useServerList } from '@/shell/lists/useServerList'
 import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
+import type { WhatsAppTemplate } from '@/shell/templates/templates'
 import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
+import { Facts } from '@/ui/Facts'
 import { StatusBadge } from '@/ui/StatusBadge'
 import { TabList } from '@/ui/Tabs'
 
 type Stamped = { created_at: string; destinatario: string }
 type SendRow = CampaignSend & Stamped
-type EventRow = CampaignEvent & Stamped
+type EventRow = CampaignEvent & Stamped & { canal?: StepChannel | null }
 
 const TABS = [
-  // With icons the four wouldn't fit a phone.
+  // With icons they wouldn't fit a phone.
   { value: 'destinatarios', label: 'Destinatarios' },
   { value: 'envios', label: 'Envíos' },
   { value: 'actividad', label: 'Actividad' },
+  { value: 'pasos', label: 'Pasos' },
   { value: 'cifras', label: 'Cifras' },
 ]
 
@@ -52,18 +58,19 @@ type RecipientChange = (one: CampaignRecipient, word: 'quitar' | 'incluir') => P
 
 type CampaignShowPageProps = {
   campana: Campaign
-  /** Of the open tab; none for the figures. */
+  /** Of the open tab, where it is a list. */
   filas: LinkedData<unknown> | null
+  /** Those that its steps send. */
+  plantillas?: WhatsAppTemplate[]
   cifras: CampaignNumbers
   filtros?: Filters
 }
 
-export default function CampaignShowPage({ campana, filas, cifras, filtros = {} }: CampaignShowPageProps) {
-  const user = useUser()
-  const mayWrite = can(user, 'gestionar campanas crm')
-  // Whoever sees neither companies nor contacts of the CRM can't name any.
-  const mayAdd = can(user, 'ver crm empresas') || can(user, 'ver crm contactos')
+export default function CampaignShowPage(props: CampaignShowPageProps) {
+  const { campana, filas, cifras, plantillas = [], filtros = {} } = props
+  const mayWrite = can(useUser(), 'gestionar campanas crm')
   const [isAdding, setAdding] = useState(false)
+  const isPhone = useMediaQuery('(width < 48rem)')
   const list = useServerList(route('crm.herramientas.campanas.show', campana.id), filtros, {
     looks: ['seccion'],
   })
@@ -90,12 +97,15 @@ export default function CampaignShowPage({ campana, filas, cifras, filtros = {} 
           badge={<CampaignStatusBadge estado={campana.estado} />}
           actions={[
             backAction(route('crm.herramientas.campanas.index')),
-            ...(mayWrite ? actionsOf(campana, mayAdd && (() => setAdding(true))) : []),
+            ...(mayWrite ? actionsOf(campana, () => setAdding(true)) : []),
           ]}
         />
       }
     >
       <Head title={campana.nombre} />
+      {campana.estado === 'programada' && (
+        <p className="text-muted-foreground">Comienza el {formatDateTime(campana.fecha_inicio)}</p>
+      )}
       <LeftOut
         omitidos={campana.omitidos ?? []}
         onClose={
@@ -109,8 +119,11 @@ export default function CampaignShowPage({ campana, filas, cifras, filtros = {} 
         value={list.value('seccion') || 'destinatarios'}
         onChange={seccion => list.choose({ seccion, estado: '', search: '' })}
         items={TABS}
+        stretch={isPhone}
       />
-      {section === 'cifras' || !filas ? (
+      {section === 'pasos' ? (
+        <Steps campana={campana} plantillas={plantillas} />
+      ) : section === 'cifras' || !filas ? (
         <CampaignFigures cifras={cifras} />
       ) : (
         <>
@@ -142,7 +155,7 @@ export default function CampaignShowPage({ campana, filas, cifras, filtros = {} 
   )
 }
 
-function actionsOf(campaign: Campaign, add: false | (() => void)): PageHeaderAction[] {
+function actionsOf(campaign: Campaign, add: () => void): PageHeaderAction[] {
   const offers = campaignActions(campaign)
   const isPaused = campaign.estado === 'pausada'
   const all: (PageHeaderAction | false)[] = [
@@ -152,9 +165,12 @@ function actionsOf(campaign: Campaign, add: false | (() => void)): PageHeaderAct
       href: route('crm.herramientas.campanas.edit', campaign.id),
       variant: 'outline',
     },
-    add && (!offers.includes('eliminar') || campaign.estado === 'borrador')
-      ? { label: 'Agregar destinatarios', icon: <UserPlus />, onClick: add, variant: 'outline' }
-      : false,
+    (!offers.includes('eliminar') || campaign.estado === 'borrador') && {
+      label: 'Agregar destinatarios',
+      icon: <UserPlus />,
+      onClick: add,
+      variant: 'outline',
+    },
     offers.includes('detener') && {
       label: 'Detener',
       icon: <Square />,
@@ -236,10 +252,30 @@ const Recipients = ({ rows, list, onChange }: RecipientsProps) => (
       <EmptyState
         icon={Users}
         title={list.isFiltered ? 'Nadie coincide' : 'Sin destinatarios'}
-        description={list.isFiltered ? undefined : 'Agrega empresas o contactos del CRM.'}
+        description={
+          list.isFiltered ? undefined : 'Agrega contactos de comercios, o empresas y contactos del CRM.'
+        }
       />
     }
   />
+)
+
+const Steps = ({ campana, plantillas }: { campana: Campaign; plantillas: WhatsAppTemplate[] }) => (
+  <>
+    {(campana.descripcion || campana.fecha_inicio) && (
+      <div className="card p-4">
+        <Facts
+          facts={[
+            ['Descripción', campana.descripcion || false],
+            ['Fecha de inicio', campana.fecha_inicio ? formatDateTime(campana.fecha_inicio) : false],
+          ]}
+        />
+      </div>
+    )}
+    {campana.pasos.map(paso => (
+      <StepPreview key={paso.id ?? paso.numero_paso} paso={paso} plantillas={plantillas} />
+    ))}
+  </>
 )
 
 const SEND_COLUMNS: Column<SendRow>[] = [
@@ -282,11 +318,11 @@ const Sends = ({ rows, list }: { rows: SendRow[]; list: ServerList }) => (
 const Feed = ({ rows }: { rows: EventRow[] }) =>
   rows.length ? (
     <ul className="card divide-y divide-border">
-      {rows.map(({ id, tipo, destinatario, created_at }) => (
+      {rows.map(({ id, tipo, canal, destinatario, created_at }) => (
         <li key={id} className="flex items-center gap-3 px-4 py-2.5">
           <CampaignEventIcon tipo={tipo} />
           <span className="wrap-anywhere min-w-0 flex-1">
-            <b className="font-medium">{destinatario}</b> {campaignEventText(tipo)}
+            <b className="font-medium">{destinatario}</b> {campaignEventText(tipo, canal)}
           </span>
           <time className="shrink-0 text-muted-foreground text-xs">{formatDateTime(created_at)}</time>
         </li>

@@ -9,6 +9,7 @@ import {
   TriangleAlert,
   UserMinus,
 } from 'lucide-react'
+import type { StepChannel } from '@/messaging/model/campaigns'
 
 const EVENTS: Record<string, [Icon: LucideIcon, color: string, phrase: string]> = {
   enviado: [Send, 'text-info-ink', 'recibió un envío'],
@@ -30,5 +31,6 @@ export function CampaignEventIcon({ tipo }: { tipo: string }) {
   return <Icon className={`size-4 shrink-0 ${color}`} aria-hidden />
 }
 
-/** Goes on after the recipient's name. */
-export const campaignEventText = (tipo: string) => eventOf(tipo)[2]
+/** Goes on after the recipient's name. `canal`: of the message that it is about. */
+export const campaignEventText = (tipo: string, canal?: StepChannel | null) =>
+  tipo === 'respondido' && canal === 'whatsapp' ? 'respondió por WhatsApp' : eventOf(tipo)[2]

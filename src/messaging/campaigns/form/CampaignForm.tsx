@@ -7,6 +7,7 @@ import {
   emptyStep,
   orderedSteps,
   type StepDraft,
+  typedTooLate,
 } from '@/messaging/campaigns/form/campaignFields'
 import { RecipientChoice } from '@/messaging/campaigns/form/RecipientChoice'
 import { CampaignStepEditor, type StepTemplate } from '@/messaging/campaigns/steps/CampaignStepEditor'
@@ -18,6 +19,7 @@ import {
   MOST_STEPS,
   settledSteps,
 } from '@/messaging/model/campaigns'
+import { newRowId } from '@/messaging/rowId'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -25,6 +27,7 @@ import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { SafeHtml } from '@/ui/SafeHtml'
 import { TabList } from '@/ui/Tabs'
 
 const KINDS = [
@@ -61,7 +64,7 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
   const tabs = TABS.filter(({ value }) => !campana || value !== 'destinatarios')
   const [tab, setTab] = useState(campana ? 'pasos' : 'datos')
 
-  // What some have got stands as it went out, whatever was being typed at it.
+  // What some have got stands as it went out. What was being typed at it stands beside it.
   const sent = campaignFields(campana).pasos.filter(({ id }) => id && pasos_enviados.includes(id))
   const withSent = (steps: readonly StepDraft[]) => [
     ...sent,
@@ -86,6 +89,12 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
     [],
   )
   const steps = orderedSteps(withSent(fields.pasos), fields.tipo)
+  const late = typedTooLate(fields.pasos, sent)
+  const giveBack = (step: StepDraft, more: StepDraft[] = []) =>
+    changeSteps(steps => [
+      ...steps.map(one => (one.fila === step.fila ? sent.find(({ id }) => id === step.id)! : one)),
+      ...more,
+    ])
   const wrongList = listError(errors, 'pasos')
   const isLocked = fields.pasos.some(({ id }) => id && pasos_enviados.includes(id))
   return (
@@ -184,6 +193,18 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
       {tab === 'pasos' && (
         <>
           {wrongList && <Alert tone="warning">{wrongList}</Alert>}
+          {late.map(step => (
+            <TypedTooLate
+              key={step.fila}
+              step={step}
+              templates={whatsappTemplates}
+              onKeep={() => {
+                const { id: _, ...typed } = step
+                giveBack(step, [{ ...emptyStep(fields.tipo), ...typed, fila: newRowId(), dias_espera: 2 }])
+              }}
+              onDiscard={() => giveBack(step)}
+            />
+          ))}
           {steps.map((step, index) => (
             <StepRow
               key={step.fila}
@@ -210,6 +231,38 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
     </FormCard>
   )
 }
+
+type TypedTooLateProps = {
+  step: StepDraft
+  templates: StepTemplate[]
+  onKeep: () => void
+  onDiscard: () => void
+}
+
+/** What somebody was writing while the step went out. */
+const TypedTooLate = ({ step, templates, onKeep, onDiscard }: TypedTooLateProps) => (
+  <Alert tone="warning">
+    <div className="flex flex-col gap-3">
+      <p>El paso {step.numero_paso} salió mientras lo cambiabas. Esto es lo que habías escrito:</p>
+      {step.canal === 'email' ? (
+        <div className="flex flex-col gap-2 rounded-md border border-border bg-card p-3 text-foreground">
+          <p className="wrap-anywhere font-medium">{step.asunto}</p>
+          <SafeHtml html={step.cuerpo_html} className="mail-paper max-h-80 overflow-y-auto" />
+        </div>
+      ) : (
+        <p>{templates.find(({ id }) => id === step.whatsapp_template_id)?.nombre}</p>
+      )}
+      <div className="flex flex-wrap gap-2">
+        <Button size="small" onClick={onKeep}>
+          Agregar como otro paso
+        </Button>
+        <Button size="small" variant="outline" onClick={onDiscard}>
+          Descartar
+        </Button>
+      </div>
+    </div>
+  </Alert>
+)
 
 /** A step's own complaints, as text: the same text is no news for it. */
 const errorsOf = (errors: Partial<Record<string, string>>, index: number): string =>

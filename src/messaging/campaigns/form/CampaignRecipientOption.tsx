@@ -1,28 +1,15 @@
 import clsx from 'clsx'
 import { Store } from 'lucide-react'
+import type { ContactOption } from '@/messaging/model/campaigns'
 import { estadosIncidente } from '@/servicedesk/model/QPLEstados'
 import { Badge } from '@/ui/Badge'
 import { Checkbox } from '@/ui/Checkbox'
 
-export type ContactOption = {
-  id: number
-  contacto: string
-  cargo?: string | null
-  email?: string | null
-  telefono?: string | null
-  comercio?: {
-    nombre_fantasia?: string | null
-    codigo_comercio: string
-    /** Of its latest incident. */
-    ultimo_estado?: string | null
-  } | null
-}
-
 type CampaignRecipientOptionProps = { contacto: ContactOption; checked: boolean; onToggle: () => void }
 
-/** A merchant's contact to choose, with how things stand at the merchant's. */
+/** Somebody to choose; of a merchant's contact, with how things stand there. */
 export function CampaignRecipientOption({ contacto, checked, onToggle }: CampaignRecipientOptionProps) {
-  const { comercio, cargo, email, telefono } = contacto
+  const { comercio, cargo, empresa, email, telefono } = contacto
   const states: Partial<typeof estadosIncidente> = estadosIncidente
   const state = states[comercio?.ultimo_estado as keyof typeof estadosIncidente]
   return (
@@ -37,7 +24,7 @@ export function CampaignRecipientOption({ contacto, checked, onToggle }: Campaig
       <span className="min-w-0 flex-1">
         <span className="block truncate font-medium">{contacto.contacto}</span>
         <span className="block truncate text-muted-foreground text-xs">
-          {[cargo, email, telefono].filter(Boolean).join(' · ') || 'Sin datos de contacto'}
+          {[cargo, empresa, email, telefono].filter(Boolean).join(' · ') || 'Sin datos de contacto'}
         </span>
       </span>
       {comercio && (

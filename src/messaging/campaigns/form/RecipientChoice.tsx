@@ -4,10 +4,8 @@ import { counted, formatNumber } from '@/lib/format'
 import { call } from '@/lib/http'
 import type { LinkedData } from '@/lib/page'
 import { reasonOf, useLookup } from '@/lib/useLookup'
-import {
-  CampaignRecipientOption,
-  type ContactOption,
-} from '@/messaging/campaigns/form/CampaignRecipientOption'
+import { CampaignRecipientOption } from '@/messaging/campaigns/form/CampaignRecipientOption'
+import type { ContactKind, ContactOption } from '@/messaging/model/campaigns'
 import { estadosIncidente } from '@/servicedesk/model/QPLEstados'
 import { useBusy } from '@/shell/forms/useBusy'
 import { Button } from '@/ui/Button'
@@ -19,17 +17,28 @@ import { appToast } from '@/ui/toast'
 
 const STATES = Object.values(estadosIncidente).map(({ id, label }) => ({ value: id, label }))
 
-type RecipientChoiceProps = { chosen: number[]; onChange: (next: (now: number[]) => number[]) => void }
+const WORDS: Record<ContactKind, string> = {
+  comercio: 'Buscar por nombre o comercio...',
+  empresa: 'Buscar por empresa o RUT...',
+  contacto: 'Buscar por nombre o empresa...',
+}
 
-/** The merchants' contacts, a page at a time. Whoever is chosen stays so, on whichever page. */
-export function RecipientChoice({ chosen, onChange }: RecipientChoiceProps) {
+type RecipientChoiceProps = {
+  /** Other kinds need another `key`: their ids mean other people. */
+  tipo?: ContactKind
+  chosen: number[]
+  onChange: (next: (now: number[]) => number[]) => void
+}
+
+/** Merchants' contacts, or records of the CRM, a page at a time. Whoever is chosen stays so, on whichever page. */
+export function RecipientChoice({ tipo = 'comercio', chosen, onChange }: RecipientChoiceProps) {
   const [query, setQuery] = useState({ search: '', estado: '', page: 1 })
-  const params = new URLSearchParams({ ...query, page: String(query.page) })
+  const params = new URLSearchParams({ ...query, tipo, page: String(query.page) })
   const matching = useBusy<void>()
   const chooseMatching = () =>
     void matching.run(async () => {
       const { search, estado } = query
-      const asked = new URLSearchParams({ search, estado })
+      const asked = new URLSearchParams({ search, estado, tipo })
       const url = `${route('crm.herramientas.campanas.contactos.ids')}?${asked}`
       try {
         const { ids } = await call<{ ids: number[] }>('GET', url)
@@ -82,19 +91,21 @@ export function RecipientChoice({ chosen, onChange }: RecipientChoiceProps) {
           <Input
             className="pl-8"
             aria-label="Buscar contactos"
-            placeholder="Buscar por nombre o comercio..."
+            placeholder={WORDS[tipo]}
             value={query.search}
             onChange={event => setQuery({ ...query, search: event.target.value, page: 1 })}
           />
         </div>
-        <NativeSelect
-          className="w-auto max-phone:w-full"
-          aria-label="Último estado del comercio"
-          placeholder="Todos los estados"
-          options={STATES}
-          value={query.estado}
-          onChange={event => setQuery({ ...query, estado: event.target.value, page: 1 })}
-        />
+        {tipo === 'comercio' && (
+          <NativeSelect
+            className="w-auto max-phone:w-full"
+            aria-label="Último estado del comercio"
+            placeholder="Todos los estados"
+            options={STATES}
+            value={query.estado}
+            onChange={event => setQuery({ ...query, estado: event.target.value, page: 1 })}
+          />
+        )}
       </div>
       <Looked of={found}>
         {({ data, total, last_page = 1 }) =>

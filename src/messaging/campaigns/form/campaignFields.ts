@@ -47,6 +47,14 @@ export const orderedSteps = (steps: readonly StepDraft[], tipo: Campaign['tipo']
     tipo,
   )
 
+/** What was typed at steps that have gone out since: those stand as they were sent. */
+export const typedTooLate = (steps: readonly StepDraft[], sent: readonly StepDraft[]): StepDraft[] =>
+  steps.filter(step => {
+    const other = sent.find(({ id }) => id === step.id)
+    return other && CONTENT.some(name => (step[name] || null) !== (other[name] || null))
+  })
+const CONTENT = ['canal', 'asunto', 'cuerpo_html', 'whatsapp_template_id'] as const
+
 export const campaignBody = ({ pasos, ...fields }: CampaignFields) => ({
   ...fields,
   pasos: orderedSteps(pasos, fields.tipo).map(({ fila: _, ...step }) => step),
