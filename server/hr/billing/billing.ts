@@ -19,6 +19,7 @@ import { del, get, post, urlOf } from '../../core/routes'
 import { type StaffUser, technicians, users } from '../../core/staff'
 import { date, integer, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
+import { isOwnMatter } from '../rights'
 import { accountOf, askedMonth, bonuses, feeReceipts, flatVisit, payments, settle, visitsOf } from './records'
 
 const permission = MAY.payTechnicians
@@ -51,6 +52,7 @@ const no = (message: string) => ({ success: false, message })
 const isPaid = (tecnico_id: number, { mes, anio }: { mes: number; anio: number }) =>
   payments.first({ tecnico_id, mes, anio }) !== undefined
 const PAID = 'El mes ya está pagado: deshaz el pago para cambiar sus bonos.'
+const OWN = 'Es tu propia facturación: la decide otra persona.'
 const asked = ({ params }: Visit) => users.findOrFail(params.tecnico)
 
 function statement(billing: TechnicianBillingRecord, visitas: BillingVisitRecord[], month: Month): string {
@@ -99,6 +101,7 @@ export default [
       monto: [required, integer, min(1), max(99_999_999)],
       motivo: [required, max(255)],
     })
+    if (isOwnMatter(id, permission)) return no(OWN)
     if (isPaid(id, values)) return no(PAID)
     const { tecnico_id: _, ...bono } = bonuses.create({ ...values, tecnico_id: id })
     return { success: true, message: 'Bono agregado', bono }
@@ -112,6 +115,7 @@ export default [
 
   post('rrhh.facturacion-tecnicos.boletas.revisar', on('boletas/{boleta}/revisar'), ({ params, user }) => {
     const receipt = feeReceipts.findOrFail(params.boleta)
+    if (isOwnMatter(receipt.tecnico_id, permission)) return no(OWN)
     const { estado, observaciones, archivo_url } = validate({
       estado: [required, oneOf('aprobada', 'rechazada')],
       observaciones: [optional, max(1000)],
@@ -131,6 +135,7 @@ export default [
 
   post('rrhh.facturacion-tecnicos.marcar-pagado', on('{tecnico}/marcar-pagado'), visit => {
     const person = asked(visit)
+    if (isOwnMatter(person.id, permission)) return no(OWN)
     const { mes, anio, monto } = validate({ ...MONTH, monto: [required, number, min(0)] })
     const month = askedMonth({ mes, anio })
     if (isPaid(person.id, month)) return no('Este mes ya estaba marcado como pagado.')

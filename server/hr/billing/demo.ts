@@ -1,5 +1,6 @@
+import type { BillingVisitRecord } from '@/hr/model/billing'
 import { inDays } from '../../core/clock'
-import { dayIn, today } from '../../core/days'
+import { dayIn, momentOf, today } from '../../core/days'
 import { pdf } from '../../core/documents'
 import { storePrivateBytes } from '../../core/storage'
 import { bonuses, feeReceipts, payments } from './records'
@@ -12,6 +13,24 @@ function monthBefore(count: number) {
   const date = new Date(Date.UTC(year, month - 1 - count, 1))
   return { mes: date.getUTCMonth() + 1, anio: date.getUTCFullYear() }
 }
+
+const VISIT_PAY = 15_000
+
+/** The visits of a month that was settled: so many of each shop, a day apart. */
+const settledVisits = ({ mes, anio }: { mes: number; anio: number }, count: number): BillingVisitRecord[] =>
+  Array.from({ length: count }, (_, index) => {
+    const day = `${anio}-${String(mes).padStart(2, '0')}-${String(2 * index + 1).padStart(2, '0')}`
+    return {
+      fecha_cierre: momentOf(day, '11:40'),
+      incidente_numero: `QPL-${48_200 + index * 7}`,
+      nombre_fantasia: ['Café Las Lilas', 'Ferretería El Roble', 'Panadería San Camilo'][index % 3],
+      codigo_comercio: null,
+      numero_visita: 1,
+      resultado: 'exitoso',
+      series: [`T5-${7100 + index * 13}`],
+      monto_visita: VISIT_PAY,
+    }
+  })
 
 /** Receipts in every state. Javiera has handed in none. */
 export default function demo() {
@@ -41,10 +60,12 @@ export default function demo() {
     })
   }
   bonuses.create({ tecnico_id: MATIAS, ...monthBefore(1), monto: 25_000, motivo: 'Visitas en feriado' })
+  const visitas = settledVisits(monthBefore(2), 14)
   payments.create({
     tecnico_id: MATIAS,
     ...monthBefore(2),
-    monto: 210_000,
+    monto: visitas.length * VISIT_PAY,
+    visitas,
     fecha_pago: dayIn(-32),
     marcado_por_id: 2,
   })

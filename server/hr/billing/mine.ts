@@ -1,4 +1,4 @@
-import { totalToPay, worthOf } from '@/hr/model/billing'
+import { periodName, totalToPay, worthOf } from '@/hr/model/billing'
 import { storageUrl } from '@/lib/storageUrl'
 import { nowIso } from '../../core/clock'
 import { today } from '../../core/days'
@@ -7,10 +7,10 @@ import { invalid } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
-import { removePrivate, storePrivate } from '../../core/storage'
+import { storePrivate } from '../../core/storage'
 import { file, fileOf, integer, max, min, number, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { accountOf, askedMonth, feeReceipts, flatVisit, shownReceipt, visitsOf } from './records'
+import { accountOf, askedMonth, feeReceipts, flatVisit, payments, shownReceipt, visitsOf } from './records'
 
 const permission = MAY.seeOwnReceipts
 
@@ -44,6 +44,11 @@ export default [
     const path = await storePrivate(archivo, 'boletas-honorarios')
     const own = { tecnico_id: user.id, mes, anio }
     const known = feeReceipts.first(own)
+    // What was paid against stays; only a rejected one still has to be mended.
+    if (known && known.estado !== 'rechazada' && payments.first(own))
+      throw invalid({
+        archivo: `${periodName(own)} ya está pagado con tu boleta. Si hay un error, pide a Recursos Humanos que deshaga el pago.`,
+      })
     const uploaded = {
       archivo: path,
       archivo_nombre: archivo.name,
@@ -58,8 +63,12 @@ export default [
       visitas: null,
     }
     if (known) {
-      feeReceipts.update(known.id, { ...uploaded, ...(numero_boleta && { numero_boleta }) })
-      removePrivate(known.archivo)
+      const { archivo, archivo_nombre, estado, subida_at, anteriores = [] } = known
+      feeReceipts.update(known.id, {
+        ...uploaded,
+        ...(numero_boleta && { numero_boleta }),
+        anteriores: [{ archivo, archivo_nombre, estado, subida_at }, ...anteriores],
+      })
     } else feeReceipts.create({ ...own, ...uploaded, numero_boleta })
     // The page says itself that it has arrived.
     return redirect('rrhh.mi-facturacion', { mes, anio })
@@ -75,9 +84,12 @@ export default [
   ),
 
   guardedFiles('boletas-honorarios', ({ user }, address) => {
-    const receipt = user && feeReceipts.first(({ archivo }) => storageUrl(archivo) === address)
-    if (!receipt) return null
-    const mayRead = receipt.tecnico_id === user.id || permissionsOf(user).includes(MAY.payTechnicians)
-    return mayRead ? { name: receipt.archivo_nombre } : null
+    if (!user) return null
+    const paysAll = permissionsOf(user).includes(MAY.payTechnicians)
+    for (const { tecnico_id, anteriores = [], ...receipt } of feeReceipts.all()) {
+      const file = [receipt, ...anteriores].find(({ archivo }) => storageUrl(archivo) === address)
+      if (file) return paysAll || tecnico_id === user.id ? { name: file.archivo_nombre } : null
+    }
+    return null
   }),
 ]

@@ -21,14 +21,20 @@ type OfTechnician = { tecnico_id: number }
 /** The visits as they stood when HR approved or paid the month: later corrections leave them alone. */
 type Settled = { visitas?: BillingVisitRecord[] | null }
 
-type StoredReceipt = Omit<FeeReceiptRecord, 'archivo_url' | 'revisado_por_nombre' | 'created_at'> &
+type ReceiptFile = {
+  /** Path of a private file. */
+  archivo: string
+  archivo_nombre?: string | null
+  estado: string
+  subida_at: string
+}
+type StoredReceipt = Omit<
+  FeeReceiptRecord,
+  'archivo_url' | 'revisado_por_nombre' | 'created_at' | 'anteriores'
+> &
   OfTechnician &
-  Settled & {
-    /** Path of a private file. */
-    archivo: string
-    subida_at: string
-    revisado_por_id?: number | null
-  }
+  Settled &
+  ReceiptFile & { revisado_por_id?: number | null; anteriores?: ReceiptFile[] }
 export const feeReceipts = collection<StoredReceipt>('boletas_honorarios', {
   defaults: { estado: 'pendiente' },
 })
@@ -124,12 +130,19 @@ export function shownReceipt(receipt: Saved<StoredReceipt>): FeeReceiptRecord {
     tecnico_id: _,
     visitas: _settled,
     updated_at: _changed,
+    anteriores = [],
     ...shown
   } = receipt
   return {
     ...shown,
     created_at: subida_at,
     archivo_url: storageUrl(archivo),
+    anteriores: anteriores.map(({ archivo, archivo_nombre, estado, subida_at }) => ({
+      archivo_nombre,
+      archivo_url: storageUrl(archivo),
+      estado,
+      created_at: subida_at,
+    })),
     revisado_por_nombre: personName(revisado_por_id),
   }
 }

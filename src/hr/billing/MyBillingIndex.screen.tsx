@@ -1,19 +1,20 @@
 import type { Errors } from '@inertiajs/core'
 import { Head, router } from '@inertiajs/react'
-import { FileText, FileUp, History, ReceiptText } from 'lucide-react'
+import { FileUp, History, ReceiptText } from 'lucide-react'
 import { MonthPicker } from '@/hr/billing/MonthPicker'
-import { ReceiptBadge } from '@/hr/billing/ReceiptBadge'
+import { ReceiptFiles } from '@/hr/billing/ReceiptFiles'
 import { VisitsTable } from '@/hr/billing/VisitsTable'
 import {
   type BillingPeriod,
   type BillingVisitRecord,
+  beyondReceipt,
   type FeeReceiptRecord,
   periodName,
   pesos,
   type TechnicianBonusRecord,
   type TechnicianPaymentRecord,
 } from '@/hr/model/billing'
-import { formatDateTime, formatDay } from '@/lib/format'
+import { formatDay } from '@/lib/format'
 import { isForm } from '@/offline/queue/queuedRequest'
 import { useQueuedRequestsTo } from '@/offline/queue/useQueuedRequests'
 import { AppLayout } from '@/shell/AppLayout'
@@ -93,7 +94,13 @@ export default function MyBillingIndex(props: MyBillingIndexProps) {
           tone="success"
         />
       </div>
-      <Receipt key={`${periodo.anio} ${periodo.mes}`} periodo={periodo} boleta={boleta} total={total} />
+      <Receipt
+        key={`${periodo.anio} ${periodo.mes}`}
+        periodo={periodo}
+        boleta={boleta}
+        pago={pago}
+        total={total}
+      />
       {bonos.length > 0 && (
         <Card title="Bonos">
           <ul>
@@ -110,17 +117,19 @@ export default function MyBillingIndex(props: MyBillingIndexProps) {
   )
 }
 
-type ReceiptProps = { periodo: BillingPeriod; boleta?: FeeReceiptRecord | null; total: number }
+type ReceiptProps = Pick<MyBillingIndexProps, 'periodo' | 'boleta' | 'pago'> & { total: number }
 
 const NO_RECEIPT: { archivo: File | null; numero: string } = { archivo: null, numero: '' }
 
 /** The month's one receipt: handed in, or replaced. */
-function Receipt({ periodo, boleta, total }: ReceiptProps) {
+function Receipt({ periodo, boleta, pago, total }: ReceiptProps) {
   const form = useWriteForm(NO_RECEIPT, { of: `${periodo.anio}-${periodo.mes}` })
   const { archivo: chosen, numero: number } = form.fields
   const { busy, run } = useBusy<WriteOutcome>()
   const isWaiting = useWaitingReceipt(periodo)
   const isReplacement = Boolean(boleta)
+  const isSettled = boleta && pago && boleta.estado !== 'rechazada'
+  const beyond = beyondReceipt({ boleta, pago }, total)
 
   const upload = async () => {
     if (!chosen)
@@ -158,47 +167,42 @@ function Receipt({ periodo, boleta, total }: ReceiptProps) {
           la conexión.
         </Alert>
       )}
-      {boleta && (
-        <div className="flex flex-wrap items-center gap-3">
-          <FileText className="size-5 text-muted-foreground" aria-hidden />
-          <div className="min-w-0 flex-1">
-            {boleta.archivo_url ? (
-              <a
-                href={boleta.archivo_url}
-                target="_blank"
-                rel="noopener noreferrer"
-                className="wrap-anywhere font-medium text-primary-ink hover:underline"
-              >
-                {boleta.archivo_nombre}
-              </a>
-            ) : (
-              <p className="wrap-anywhere font-medium">{boleta.archivo_nombre}</p>
-            )}
-            <p className="text-muted-foreground text-sm">Subida el {formatDateTime(boleta.created_at)}</p>
-          </div>
-          <ReceiptBadge estado={boleta.estado} long />
-        </div>
-      )}
+      {boleta && <ReceiptFiles boleta={boleta} />}
       {boleta?.observaciones && (
         <Alert tone={boleta.estado === 'rechazada' ? 'error' : 'info'}>{boleta.observaciones}</Alert>
       )}
-      <FilesField
-        label={boleta ? 'Reemplazar el archivo' : 'Archivo de la boleta'}
-        accept=".pdf,.jpg,.jpeg,.png,.webp"
-        maxMB={10}
-        most={1}
-        files={chosen ? [chosen] : []}
-        disabled={busy}
-        onChange={([archivo = null]) => form.change({ archivo })}
-      />
-      {!boleta && (
-        <Field label="N° de boleta (opcional)" className="phone:max-w-60">
-          <Input value={number} onChange={event => form.change({ numero: event.target.value })} />
-        </Field>
+      {boleta && beyond !== 0 && (
+        <Alert tone="warning">
+          {pago
+            ? `Tu boleta es por ${pesos(boleta.monto_boleta)} y te pagaron ${pesos(pago.monto)}: consulta a Recursos Humanos.`
+            : `Tu boleta es por ${pesos(boleta.monto_boleta)}, pero el mes suma ahora ${pesos(total)}: reemplázala por una de ese monto.`}
+        </Alert>
       )}
-      <Button className="phone:self-start" disabled={busy} aria-busy={busy} onClick={() => void upload()}>
-        <FileUp /> {busy ? 'Subiendo...' : boleta ? 'Reemplazar boleta' : 'Subir boleta'}
-      </Button>
+      {isSettled ? (
+        <p className="text-muted-foreground">
+          El mes está pagado con esta boleta. Si hay un error, pide a Recursos Humanos que deshaga el pago.
+        </p>
+      ) : (
+        <>
+          <FilesField
+            label={boleta ? 'Reemplazar el archivo' : 'Archivo de la boleta'}
+            accept=".pdf,.jpg,.jpeg,.png,.webp"
+            maxMB={10}
+            most={1}
+            files={chosen ? [chosen] : []}
+            disabled={busy}
+            onChange={([archivo = null]) => form.change({ archivo })}
+          />
+          {!boleta && (
+            <Field label="N° de boleta (opcional)" className="phone:max-w-60">
+              <Input value={number} onChange={event => form.change({ numero: event.target.value })} />
+            </Field>
+          )}
+          <Button className="phone:self-start" disabled={busy} aria-busy={busy} onClick={() => void upload()}>
+            <FileUp /> {busy ? 'Subiendo...' : boleta ? 'Reemplazar boleta' : 'Subir boleta'}
+          </Button>
+        </>
+      )}
     </Card>
   )
 }

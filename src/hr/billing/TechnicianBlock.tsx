@@ -1,14 +1,16 @@
-import { Banknote, FileText, Mail, Plus, Trash2, Undo2 } from 'lucide-react'
+import { Banknote, Mail, Plus, Trash2, Undo2 } from 'lucide-react'
 import { useState } from 'react'
 import { BonusForm } from '@/hr/billing/BonusForm'
 import { type BillingOutcome, billingCall } from '@/hr/billing/billingCall'
 import { ReceiptBadge } from '@/hr/billing/ReceiptBadge'
+import { ReceiptFiles } from '@/hr/billing/ReceiptFiles'
 import { ReviewDialog } from '@/hr/billing/ReviewDialog'
 import { sendStatement } from '@/hr/billing/sendStatements'
 import { VisitsTable } from '@/hr/billing/VisitsTable'
 import {
   type BillingPeriod,
   type BillingVisitRecord,
+  beyondReceipt,
   type FeeReceiptRecord,
   pesos,
   type TechnicianBillingRecord,
@@ -18,6 +20,7 @@ import { counted, formatDay, today } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useBusy } from '@/shell/forms/useBusy'
+import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { FoldingSection } from '@/ui/FoldingSection'
@@ -67,6 +70,7 @@ function Account(props: TechnicianBlockProps & { total: number }) {
   const [reviewed, setReviewed] = useState<FeeReceiptRecord>()
   const [asked, setAsked] = useState<'mark' | 'undo'>()
   const payment = useBusy<void>()
+  const difference = differenceOf(billing, total)
   const mail = useBusy<void>()
 
   const removeBonus = async (id: number) => {
@@ -141,28 +145,14 @@ function Account(props: TechnicianBlockProps & { total: number }) {
           <h4 className="font-semibold">Boleta y pago</h4>
           {boleta ? (
             <>
-              <p className="flex flex-wrap items-center gap-2">
-                <FileText className="size-4 text-muted-foreground" aria-hidden />
-                {boleta.archivo_url ? (
-                  <a
-                    href={boleta.archivo_url}
-                    target="_blank"
-                    rel="noopener noreferrer"
-                    className="wrap-anywhere text-primary-ink hover:underline"
-                  >
-                    {boleta.archivo_nombre}
-                  </a>
-                ) : (
-                  boleta.archivo_nombre
-                )}
-                <ReceiptBadge estado={boleta.estado} long />
-              </p>
+              <ReceiptFiles boleta={boleta} />
               <p className="text-muted-foreground text-sm">
                 {boleta.numero_boleta && `N° ${boleta.numero_boleta} · `}Por {pesos(boleta.monto_boleta)}
               </p>
               {boleta.observaciones && (
                 <p className="text-muted-foreground text-sm">{boleta.observaciones}</p>
               )}
+              {difference && <Alert tone="warning">{difference}</Alert>}
               <Button variant="outline" className="self-start" onClick={() => setReviewed(boleta)}>
                 Revisar boleta
               </Button>
@@ -215,9 +205,20 @@ function Account(props: TechnicianBlockProps & { total: number }) {
             ? 'El mes queda pendiente y sus bonos se pueden cambiar.'
             : `${billing.nombre}: ${pesos(total)} por las visitas y los bonos del mes.`}
         </p>
+        {asked === 'mark' && difference && <Alert tone="warning">{difference}</Alert>}
       </FormDialog>
     </>
   )
+}
+
+/** Bonuses and corrections that came after the receipt: whoever pays has to know of them. */
+function differenceOf(billing: TechnicianBillingRecord, total: number): string | undefined {
+  const { boleta, pago } = billing
+  const beyond = beyondReceipt(billing, total)
+  if (!boleta || beyond === 0) return undefined
+  const what = pago ? `se pagaron ${pesos(pago.monto)}` : `el mes suma ${pesos(total)}`
+  const more = beyond > 0 ? `${pesos(beyond)} más` : `${pesos(-beyond)} menos`
+  return `La boleta es por ${pesos(boleta.monto_boleta)} y ${what}: ${more}.`
 }
 
 type VisitsProps = { tecnico: number; periodo: BillingPeriod; flat: number }

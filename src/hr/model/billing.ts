@@ -16,6 +16,8 @@ export type FeeReceiptRecord = {
   revisado_por_nombre?: Text
   revisado_at?: Text
   created_at: string
+  /** Files that it took the place of, the latest first. */
+  anteriores?: { archivo_nombre?: Text; archivo_url: string; estado: string; created_at: string }[]
 }
 
 export type BillingVisitRecord = {
@@ -88,6 +90,16 @@ export const totalToPay = ({
   bonos,
 }: Pick<TechnicianBillingRecord, 'monto_visitas' | 'bonos'>): number =>
   bonos.reduce((total, { monto }) => total + monto, monto_visitas)
+
+/**
+ * What a month pays beyond its receipt, below zero where it pays less: bonuses and corrections may come after the receipt.
+ * A rejected one is replaced anyway.
+ */
+export const beyondReceipt = (
+  { boleta, pago }: Pick<TechnicianBillingRecord, 'boleta' | 'pago'>,
+  total: number,
+): number =>
+  boleta && boleta.estado !== 'rechazada' ? (pago?.monto ?? total) - (boleta.monto_boleta ?? 0) : 0
 
 export const pesos = (amount: Amount) => `$${formatNumber(amount, '0')}`
 
