@@ -59,3 +59,26 @@ test('two people with the same settings open take back nothing of each other', a
   await page.getByRole('menuitem', { name: 'Editar' }).click()
   await expect(mine.getByLabel('Nombre')).toHaveValue('Encargada')
 })
+
+test("each switch of the chat's buttons keeps what a colleague has chosen meanwhile", async ({
+  page,
+  browser,
+  server,
+  signIn,
+}) => {
+  const other = await (await browser.newContext({ baseURL: server })).newPage()
+  for (const one of [page, other]) {
+    await signIn('admin', one)
+    await one.goto('/whatsapp/chat-oficial/configuracion')
+    await expect(one.getByRole('switch', { name: 'Emojis' })).toBeChecked()
+  }
+  for (const [one, name] of [
+    [other, 'Emojis'],
+    [page, 'Sticker'],
+  ] as const) {
+    await one.getByRole('switch', { name }).click()
+    await one.getByRole('button', { name: 'Guardar configuración' }).last().click()
+    await expect(one.getByText('Botones del chat guardados')).toBeVisible()
+  }
+  for (const name of ['Emojis', 'Sticker']) await expect(page.getByRole('switch', { name })).not.toBeChecked()
+})

@@ -124,7 +124,7 @@ export default [
       const { params } = visit
       const type = ticketTypes.findOrFail(params.tipoTicket)
       if (type.servicio_id !== Number(params.servicio)) throw notFound()
-      const { tipos_equipo_ids } = validate({ tipos_equipo_ids: [optional, list] })
+      const { tipos_equipo_ids } = validate({ tipos_equipo_ids: [optional, list] }, { record: type })
       const wanted = (tipos_equipo_ids ?? []).map(Number).filter(id => equipmentTypes.find(id))
       ticketTypes.update(type.id, { tipos_equipo_ids: [...new Set(wanted)] })
       return redirect('fieldservice.configuracion.show', {

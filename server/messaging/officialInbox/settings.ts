@@ -20,9 +20,9 @@ export default [
   ),
 
   post('whatsapp.chat-oficial.configuracion.botones.store', { permission: MAY.configure }, () => {
-    const { botones: sent } = validate({ botones: [required, record] })
-    const botones = Object.fromEntries(Object.entries(sent).map(([key, value]) => [key, value !== false]))
     const known = visibleButtons.all()[0]
+    const { botones: sent } = validate({ botones: [required, record] }, { record: known })
+    const botones = Object.fromEntries(Object.entries(sent).map(([key, value]) => [key, value !== false]))
     if (known) visibleButtons.update(known.id, { botones })
     else visibleButtons.create({ botones })
     return back().with({ success: 'Botones del chat guardados' })

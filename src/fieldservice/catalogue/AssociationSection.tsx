@@ -106,7 +106,7 @@ function AssociationDialog({ servicio, type, equipment, canManage, onClose }: As
   const empresa = useTenantId()
   const form = useWriteForm(
     { tipos_equipo_ids: (type.tipos_equipo ?? []).map(({ id }) => id) },
-    { of: type.id },
+    { of: type.id, isEdit: true },
   )
   const chosen = form.fields.tipos_equipo_ids
   const toggle = (id: number) =>
@@ -121,6 +121,7 @@ function AssociationDialog({ servicio, type, equipment, canManage, onClose }: As
   }
   return (
     <FormDialog
+      form={form}
       open
       onClose={onClose}
       title={`Gestionar Tipos de Equipo - ${type.nombre}`}
