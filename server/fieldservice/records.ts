@@ -26,7 +26,7 @@ import { communes, regions } from '../accounts/geography/records'
 import { nowIso } from '../core/clock'
 import { collection, type New, type Saved } from '../core/records'
 import { type StaffUser, users } from '../core/staff'
-import { watchHands } from '../servicedesk/visit/formerHands'
+import { sendsTechnicians, watchHands } from '../servicedesk/visit/formerHands'
 
 type Text = string | null
 
@@ -179,6 +179,7 @@ export const fieldTickets = collection<FieldTicket>('fs_tickets', {
   },
 })
 
+sendsTechnicians(fieldTickets, 'tecnico_id')
 watchHands(fieldTickets, {
   atWork: ticket => (isFinished(ticket) ? null : ticket.tecnico_id),
   isVisited: (now, then) => now.historial_visitas.length > then.historial_visitas.length,

@@ -11,7 +11,7 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { users } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
-import { formerHand, letGo, otherTechnician } from '../../servicedesk/visit/formerHands'
+import { formerHand, letGo, otherTechnician, visitor } from '../../servicedesk/visit/formerHands'
 import { savedSignatures } from '../../servicedesk/visit/savedSignatures'
 import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
@@ -170,10 +170,14 @@ export default [
     { path: `${COORDINATOR}/tickets/{ticket}/cerrar`, permission: MAY.editTickets },
     closeFrom(AT_DESK),
   ),
-  get(ON_SITE.form, { path: `${PANEL}/tickets/{ticket}/cerrar`, permission: MAY.work }, showForm(ON_SITE)),
+  get(
+    ON_SITE.form,
+    { path: `${PANEL}/tickets/{ticket}/cerrar`, permission: MAY.work, guard: visitor },
+    showForm(ON_SITE),
+  ),
   post(
     'fieldservice.tecnico.cerrar-ticket.submit',
-    { path: `${PANEL}/tickets/{ticket}/cerrar`, permission: MAY.work },
+    { path: `${PANEL}/tickets/{ticket}/cerrar`, permission: MAY.work, guard: visitor },
     closeFrom(ON_SITE),
   ),
 ]

@@ -5,6 +5,7 @@ import { get } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { MAY as CHATS } from '../../messaging/permissions'
 import { expenseReports, withPeople } from '../../servicedesk/expenses/reports'
+import { visitor } from '../../servicedesk/visit/formerHands'
 import { PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
@@ -25,7 +26,7 @@ function accessTo({ cliente_id, punto_servicio_id }: FieldTicket): SiteAccessInf
 export default [
   get(
     'fieldservice.tecnico.ver-ticket',
-    { path: `${PANEL}/tickets/{ticket}`, permission: MAY.work },
+    { path: `${PANEL}/tickets/{ticket}`, permission: MAY.work, guard: visitor },
     visit => {
       const ticket = ticketAt(visit)
       if (!hasOrHad(visit.user, ticket)) {

@@ -16,7 +16,7 @@ import type { ListOptions } from '../../core/lists'
 import { collection } from '../../core/records'
 import { personName, personOf } from '../../core/staff'
 import type { SheetColumn } from '../../core/workbooks'
-import { watchHands } from '../visit/formerHands'
+import { sendsTechnicians, watchHands } from '../visit/formerHands'
 
 /** What a visit left behind, besides what every list of visits shows. */
 export type Visit = IncidentVisitRecord & {
@@ -143,6 +143,7 @@ export const EXPORTED = {
 
 const AT_WORK = ['inicio', 'tomar_ticket', 'en_sitio']
 
+sendsTechnicians(incidents, 'tecnico_qpl_id')
 watchHands(incidents, {
   atWork: incident => (AT_WORK.includes(stageOf(incident)) ? incident.tecnico_qpl_id : null),
   isVisited: ({ historial_visitas: now }, { historial_visitas: then }) =>

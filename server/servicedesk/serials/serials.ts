@@ -11,6 +11,7 @@ import { integer, max, min, optional, required, validate } from '../../core/vali
 import type { Incident, Visit } from '../incidents/records'
 import { knownMerchant } from '../merchants/records'
 import { MAY } from '../permissions'
+import { visitor } from '../visit/formerHands'
 import type { ClosedDevice } from '../visit/readClosing'
 import { inventorySerials, withStep } from './inventory'
 
@@ -124,7 +125,7 @@ function putUp(serie: string, terminal: Pick<TerminalSerial, 'codigo_comercio' |
 export default [
   get(
     'qpl.incidentes.api.validar-serie',
-    { path: '/qpl/incidentes/api/validar-serie', permission: [MAY.seeIncidents, MAY.work] },
+    { path: '/qpl/incidentes/api/validar-serie', permission: [MAY.seeIncidents, MAY.work], guard: visitor },
     ({ query }) => judge(String(query.serie ?? ''), String(query.codigo_comercio ?? '')),
   ),
 

@@ -9,7 +9,7 @@ import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import type { Visit as ClosedVisit } from '../incidents/records'
 import { MAY } from '../permissions'
-import { formerHand, otherTechnician, watchHands } from '../visit/formerHands'
+import { formerHand, otherTechnician, sendsTechnicians, visitor, watchHands } from '../visit/formerHands'
 
 type Pickup = TaskPickupData & Pick<ClosedVisit, 'direccion_retiro' | 'entrega' | 'firmas'>
 
@@ -25,6 +25,7 @@ export const fieldTasks = collection<FieldTask>('qpl_tareas')
 const CLOSED = ['finalizado', 'sin_exito', 'cancelado']
 export const taskIsOpen = ({ estado }: FieldTask) => !CLOSED.includes(estado)
 
+sendsTechnicians(fieldTasks, 'tecnico_id')
 watchHands(fieldTasks, {
   atWork: task => (taskIsOpen(task) ? task.tecnico_id : null),
   isVisited: ({ estado }) => estado !== 'cancelado',
@@ -48,7 +49,7 @@ export const TASK_PATH = '/qpl/mi-panel/mis-tareas/{tarea}'
 export default [
   post(
     'qpl.mi-panel.mis-tareas.iniciar-ruta',
-    { path: `${TASK_PATH}/iniciar-ruta`, permission: MAY.work },
+    { path: `${TASK_PATH}/iniciar-ruta`, permission: MAY.work, guard: visitor },
     visit => {
       const task = ownTask(visit)
       const state = bareState(task.estado)
@@ -67,7 +68,7 @@ export default [
 
   post(
     'qpl.mi-panel.mis-tareas.registrar-llegada',
-    { path: `${TASK_PATH}/registrar-llegada`, permission: MAY.work },
+    { path: `${TASK_PATH}/registrar-llegada`, permission: MAY.work, guard: visitor },
     visit => {
       const task = ownTask(visit)
       const state = bareState(task.estado)

@@ -7,6 +7,7 @@ import { type Incident, incidents, shownIncident } from '../incidents/records'
 import { merchantContacts } from '../merchants/records'
 import { MAY } from '../permissions'
 import { terminalSerials } from '../serials/serials'
+import { visitor } from '../visit/formerHands'
 import { savedSignatures } from '../visit/savedSignatures'
 import { isProvidersOwn, type ProviderTicket, providerTickets } from './records'
 
@@ -45,6 +46,10 @@ function showTicket({ user, params }: Visit) {
 
 export default get(
   'qpl.mi-panel.ver-ticket',
-  { path: '/qpl/mi-panel/ver-ticket/{id}', permission: [MAY.work, MAY.seeIncidents, MAY.seeProviderTickets] },
+  {
+    path: '/qpl/mi-panel/ver-ticket/{id}',
+    permission: [MAY.work, MAY.seeIncidents, MAY.seeProviderTickets],
+    guard: visitor,
+  },
   showTicket,
 )

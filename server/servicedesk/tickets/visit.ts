@@ -13,8 +13,11 @@ import { MAY } from '../permissions'
 import { makeReceipt } from '../receipts/receipts'
 import { takeBack } from '../serials/serials'
 import { endingOf, visitOf } from '../visit/closing'
+import { sendsTechnicians, visitor } from '../visit/formerHands'
 import { readClosing } from '../visit/readClosing'
 import { type ProviderTicket, providerTickets } from './records'
+
+sendsTechnicians(providerTickets, 'tecnico_id')
 
 function ownTicket({ user, params }: Visit): Saved<ProviderTicket> {
   const ticket = providerTickets.findOrFail(params.id)
@@ -103,7 +106,7 @@ function close(request: Visit) {
 }
 
 export default [
-  post('qpl.mi-panel.tomar-ticket-ticket', { path: '{id}', permission: MAY.work }, take),
-  post('qpl.mi-panel.en-sitio-ticket', { path: '{id}', permission: MAY.work }, arrive),
-  post('qpl.mi-panel.cerrar-ticket', { path: '{id}', permission: MAY.work }, close),
+  post('qpl.mi-panel.tomar-ticket-ticket', { path: '{id}', permission: MAY.work, guard: visitor }, take),
+  post('qpl.mi-panel.en-sitio-ticket', { path: '{id}', permission: MAY.work, guard: visitor }, arrive),
+  post('qpl.mi-panel.cerrar-ticket', { path: '{id}', permission: MAY.work, guard: visitor }, close),
 ]

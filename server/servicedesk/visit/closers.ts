@@ -5,7 +5,7 @@ import { get } from '../../core/routes'
 import { incidents, stageOf } from '../incidents/records'
 import { MAY } from '../permissions'
 import { fieldTasks, TASK_PATH } from '../tasks/fieldTasks'
-import { hadOnce } from './formerHands'
+import { hadOnce, visitor } from './formerHands'
 import { screenProps } from './technicianPages'
 
 /**
@@ -43,12 +43,12 @@ function showTaskCloser(visit: Visit) {
 export default [
   get(
     'qpl.mi-panel.cierre-incidente',
-    { path: '/qpl/mi-panel/incidentes/{incidente}/cerrar', permission: MAY.work },
+    { path: '/qpl/mi-panel/incidentes/{incidente}/cerrar', permission: MAY.work, guard: visitor },
     showIncidentCloser,
   ),
   get(
     'qpl.mi-panel.mis-tareas.cierre',
-    { path: `${TASK_PATH}/cierre`, permission: MAY.work },
+    { path: `${TASK_PATH}/cierre`, permission: MAY.work, guard: visitor },
     showTaskCloser,
   ),
 ]

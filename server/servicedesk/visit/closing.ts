@@ -15,7 +15,7 @@ import { makeReceipt } from '../receipts/receipts'
 import { takeBack } from '../serials/serials'
 import { fieldTasks, ownTask, TASK_PATH } from '../tasks/fieldTasks'
 import { withTaken } from '../tasks/withTaken'
-import { formerHand, letGo } from './formerHands'
+import { formerHand, letGo, visitor } from './formerHands'
 import { claimPhotos } from './photos'
 import { type Closing, readClosing, uploadedPaths } from './readClosing'
 import { ownIncident } from './steps'
@@ -202,6 +202,10 @@ async function closeTask(request: Request) {
 }
 
 export default [
-  post('qpl.mi-panel.cerrar', { path: '{incidente}', permission: MAY.work }, closeIncident),
-  post('qpl.mi-panel.mis-tareas.cerrar', { path: `${TASK_PATH}/cerrar`, permission: MAY.work }, closeTask),
+  post('qpl.mi-panel.cerrar', { path: '{incidente}', permission: MAY.work, guard: visitor }, closeIncident),
+  post(
+    'qpl.mi-panel.mis-tareas.cerrar',
+    { path: `${TASK_PATH}/cerrar`, permission: MAY.work, guard: visitor },
+    closeTask,
+  ),
 ]

@@ -1,6 +1,7 @@
 import { inDays, nowIso } from '../../core/clock'
+import { type Guard, staff } from '../../core/guards'
 import { type Collection, collection, type Saved, type Stored } from '../../core/records'
-import { personName } from '../../core/staff'
+import { personName, type StaffUser } from '../../core/staff'
 
 /**
  * Who was at work on a record when it went to somebody else, or ended without a visit. What that person did until then
@@ -28,6 +29,11 @@ type Watching<T> = {
   isVisited: (record: T, before: T) => boolean
 }
 
+const wasSent: ((user: Stored) => boolean)[] = []
+/** Names the field by which a kind of record has its technician. */
+export const sendsTechnicians = <T extends Stored>(records: Collection<T>, field: keyof T) =>
+  void wasSent.push(({ id }) => records.all().some(record => record[field] === id))
+
 /** Notes the technicians of such records from whom they are taken. */
 export function watchHands<T extends Stored>(
   records: Collection<T>,
@@ -49,6 +55,18 @@ export function formerHand(records: string, record: Stored, user: Stored, at: st
   const registro = placeOf(records, record)
   const hand = hands.first(one => one.registro === registro && one.tecnico_id === user.id && at < one.hasta)
   return hand && !hand.visitado && hand.hasta > inDays(-MOST_DAYS) ? hand : undefined
+}
+
+/**
+ * Technicians end their visits though the office has given them another role meanwhile: what was done in a basement
+ * before counts, and the page that is open there stays open. Each route asks whose its record is or was.
+ */
+export const visitor: Guard<StaffUser> = {
+  ...staff,
+  may: (user, permission) =>
+    staff.may(user, permission) ||
+    wasSent.some(ask => ask(user)) ||
+    hands.first({ tecnico_id: user.id }) !== undefined,
 }
 
 /** Who had it may look at it, however long ago that was. */

@@ -7,6 +7,7 @@ import { removePrivate, storePrivate } from '../../core/storage'
 import { file, image, max, oneOf, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { providerTickets } from '../tickets/records'
+import { visitor } from './formerHands'
 
 /** A photo that was uploaded while its visit went on, until the closing takes it. */
 type UploadedPhoto = Stored & { path: string; usuario_id: number; tipo: string }
@@ -48,16 +49,20 @@ function uploadOfVisit({ user }: Visit) {
 }
 
 export default [
-  post('qpl.mi-panel.upload-foto-cierre', { permission: MAY.work }, uploadOfVisit),
+  post('qpl.mi-panel.upload-foto-cierre', { permission: MAY.work, guard: visitor }, uploadOfVisit),
 
-  post('qpl.mi-panel.upload-foto-retiro', { path: '{id}', permission: MAY.work }, ({ user, params }) => {
-    if (providerTickets.findOrFail(params.id).tecnico_id !== user.id) {
-      throw refused('El ticket está asignado a otro técnico.')
-    }
-    return keep(validate({ foto: [required, image, max(MAX_KB)] }).foto, 'retiro', user)
-  }),
+  post(
+    'qpl.mi-panel.upload-foto-retiro',
+    { path: '{id}', permission: MAY.work, guard: visitor },
+    ({ user, params }) => {
+      if (providerTickets.findOrFail(params.id).tecnico_id !== user.id) {
+        throw refused('El ticket está asignado a otro técnico.')
+      }
+      return keep(validate({ foto: [required, image, max(MAX_KB)] }).foto, 'retiro', user)
+    },
+  ),
 
-  post('qpl.mi-panel.delete-foto-retiro', { permission: MAY.work }, ({ user, input }) => {
+  post('qpl.mi-panel.delete-foto-retiro', { permission: MAY.work, guard: visitor }, ({ user, input }) => {
     const upload = uploadOf(user, String(input.path))
     if (!upload) throw notFound()
     uploadedPhotos.remove(upload.id)

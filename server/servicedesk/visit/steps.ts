@@ -8,7 +8,7 @@ import { permissionsOf, type StaffUser } from '../../core/staff'
 import { announce } from '../incidents/announce'
 import { type Incident, incidents, stageOf } from '../incidents/records'
 import { MAY } from '../permissions'
-import { formerHand, otherTechnician } from './formerHands'
+import { formerHand, otherTechnician, visitor } from './formerHands'
 
 /** The incident, for the technician who has it. */
 export function ownIncident(user: StaffUser, id: string | undefined): Incident {
@@ -48,7 +48,7 @@ function isOver(visit: Visit): boolean {
 }
 
 export default [
-  post('qpl.mi-panel.tomar-ticket', { path: '{incidente}', permission: MAY.work }, visit => {
+  post('qpl.mi-panel.tomar-ticket', { path: '{incidente}', permission: MAY.work, guard: visitor }, visit => {
     if (isOver(visit)) return back()
     const incident = ownIncident(visit.user, visit.params.incidente)
     const stage = stageOf(incident)
@@ -58,7 +58,7 @@ export default [
     return back()
   }),
 
-  post('qpl.mi-panel.en-sitio', { path: '{incidente}', permission: MAY.work }, visit => {
+  post('qpl.mi-panel.en-sitio', { path: '{incidente}', permission: MAY.work, guard: visitor }, visit => {
     if (isOver(visit)) return back()
     const incident = ownIncident(visit.user, visit.params.incidente)
     const stage = stageOf(incident)

@@ -9,6 +9,7 @@ import { merchantContacts } from '../merchants/records'
 import { followsAll, mayReadTask, readIncident } from '../ownWork'
 import { MAY } from '../permissions'
 import { fieldTasks, taskIsOpen } from '../tasks/fieldTasks'
+import { visitor } from './formerHands'
 import { savedSignatures } from './savedSignatures'
 
 const SCREEN = 'servicedesk/technician/VerIncidente'
@@ -44,13 +45,17 @@ function showIncident({ user, params, query }: Visit) {
 export default [
   get(
     'qpl.mi-panel.ver-incidente',
-    { path: '/qpl/mi-panel/incidentes/{incidente}', permission: [MAY.work, MAY.seeIncidents] },
+    {
+      path: '/qpl/mi-panel/incidentes/{incidente}',
+      permission: [MAY.work, MAY.seeIncidents],
+      guard: visitor,
+    },
     showIncident,
   ),
 
   get(
     'qpl.mi-panel.mis-tareas.show',
-    { path: '/qpl/mi-panel/mis-tareas/{tarea}', permission: MAY.work },
+    { path: '/qpl/mi-panel/mis-tareas/{tarea}', permission: MAY.work, guard: visitor },
     ({ user, params }) => {
       const tarea = fieldTasks.findOrFail(params.tarea)
       if (!mayReadTask(user, tarea)) throw forbidden('La tarea está asignada a otro técnico.')

@@ -60,6 +60,25 @@ it('leads an incident from the take to its receipt', async () => {
   expect(again.props.incidente.historial_visitas.visitas).toHaveLength(1)
 })
 
+it('takes in the visit of a technician whom the office gave another role meanwhile', async () => {
+  await server.control('reset', {})
+  const technician = await server.signIn('tecnico')
+  const admin = await server.signIn('admin')
+  const before = { 'X-Queued-At': new Date().toISOString() }
+  const { user } = (await admin.visit('/users/5/edit')).props
+  await admin.send('PUT', '/users/5', { ...user, roles: ['Agente'] })
+  expect((await technician.json('GET', '/qpl/mi-panel/mis-incidentes')).status).toBe(403)
+
+  await openAt(technician, 101)
+  await technician.send('POST', '/qpl/mi-panel/tomar-ticket/101', {}, before)
+  await technician.send('POST', '/qpl/mi-panel/en-sitio/101', {}, before)
+  const { props } = await technician.send('POST', '/qpl/mi-panel/cerrar/101', closing(), before)
+  expect(props.incidente).toMatchObject({ estado: 'cerrado', resultado_cierre: 'exitoso' })
+  // Of others she does no more than before.
+  const agent = await server.signIn('proyectos')
+  expect((await agent.json('POST', '/qpl/mi-panel/cerrar/102')).status).toBe(403)
+})
+
 it('certifies what a supervisor corrected, to whoever handed over at that visit', async () => {
   await server.control('reset', {})
   const technician = await server.signIn('tecnico')
