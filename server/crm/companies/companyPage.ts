@@ -1,10 +1,10 @@
 import type { CrmCompany } from '@/crm/model/companies'
 import type { CompanyAccount, CompanyBalance, CompanyPortalUser } from '@/crm/model/companyPage'
 import { collectionState } from '@/finance/model/invoices'
-import { round, sum } from '@/lib/amounts'
+import { sum } from '@/lib/amounts'
 import { cities, countries } from '../../accounts/geography/records'
 import { today } from '../../core/days'
-import { leftToCollect } from '../../finance/invoices/records'
+import { balanceOf } from '../../finance/invoices/records'
 import { invoices } from '../../finance/records'
 import { customers, type PortalCustomer, portalRoles } from '../../support/portal/customers'
 import { companyStateEntries } from '../catalogueRecords'
@@ -53,9 +53,8 @@ const shownUser = (customer: PortalCustomer): CompanyPortalUser => {
 const isVoid = ({ estado_cobro }: StoredInvoice) => ['rechazado', 'anulada'].includes(estado_cobro)
 const isOwed = (invoice: StoredInvoice) => invoice.estado_cobro !== 'cobrado' && !isVoid(invoice)
 
-/** What is left of it in its own currency: part of an invoice may be paid already. */
-const openAmount = (invoice: StoredInvoice) =>
-  isOwed(invoice) ? round(leftToCollect(invoice) / (Number(invoice.tipo_cambio) || 1), 2) : 0
+const balance = (invoice: StoredInvoice) =>
+  isVoid(invoice) ? { ...balanceOf(invoice), cobrado: 0, por_cobrar: 0 } : balanceOf(invoice)
 
 /** Only approved invoices count, and no currency is added to another. */
 function accountOf(all: readonly StoredInvoice[]): CompanyAccount {
@@ -63,21 +62,20 @@ function accountOf(all: readonly StoredInvoice[]): CompanyAccount {
   const isLate = ({ fecha_vencimiento }: StoredInvoice) =>
     !!fecha_vencimiento && fecha_vencimiento.slice(0, 10) < today()
   const saldos = [...new Set(approved.map(({ moneda }) => moneda))].map((moneda): CompanyBalance => {
-    const own = approved.filter(one => one.moneda === moneda)
-    const facturado = sum(own.map(({ total }) => total))
-    const unpaid = sum(own.filter(isVoid).map(({ total }) => total))
-    const por_cobrar = sum(own.map(openAmount))
+    const own = approved
+      .filter(one => one.moneda === moneda)
+      .map(one => ({ ...balance(one), late: isLate(one) }))
     return {
       moneda,
-      facturado,
-      cobrado: sum([facturado, -unpaid, -por_cobrar]),
-      por_cobrar,
-      vencido: sum(own.filter(isLate).map(openAmount)),
+      facturado: sum(own.map(({ cargado }) => cargado)),
+      cobrado: sum(own.map(({ cobrado }) => cobrado)),
+      por_cobrar: sum(own.map(({ por_cobrar }) => por_cobrar)),
+      vencido: sum(own.map(({ por_cobrar, late }) => (late ? por_cobrar : 0))),
     }
   })
   const pendientes = approved
     .filter(isOwed)
-    .map(one => ({ ...one, vencida: isLate(one) }))
+    .map(one => ({ ...one, por_cobrar: balance(one).por_cobrar, vencida: isLate(one) }))
     .sort((a, b) => (a.fecha_vencimiento ?? '9').localeCompare(b.fecha_vencimiento ?? '9'))
   return { saldos, pendientes }
 }

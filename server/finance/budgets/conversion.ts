@@ -1,7 +1,7 @@
 import type { QuoteLikeDocument } from '@/finance/model/budgets'
 import { expiryDate } from '@/finance/model/budgetTotals'
 import type { Invoice } from '@/finance/model/invoices'
-import { invoiceTotals } from '@/finance/model/invoiceTotals'
+import { billedTotals } from '@/finance/model/invoiceTotals'
 import { round, sum } from '@/lib/amounts'
 import { today } from '../../core/days'
 import { refused } from '../../core/refusals'
@@ -33,14 +33,15 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
     codigo_operacion: '',
   }))
   const { descuento_global_porcentaje, impuesto_porcentaje } = document
-  const totals = invoiceTotals({
+  const totals = billedTotals({
+    moneda: document.moneda,
     items,
     descuento_global_porcentaje,
     impuesto_porcentaje: impuesto_porcentaje ?? 0,
   })
   const net = sum([totals.subtotal, -totals.descuento_global_monto])
   // Additional taxes of single lines are part of what was offered.
-  const additional = sum([document.total, -round(totals.total, 2)])
+  const additional = sum([document.total, -totals.total])
   return {
     numero_factura: nextInvoiceNumber(),
     pais_id: fiscalConfigs()[0]?.pais_id ?? 1,
@@ -57,16 +58,14 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
     tipo_compra: 'contado',
     moneda: document.moneda,
     descuento_global_porcentaje: descuento_global_porcentaje ?? 0,
-    descuento_global_monto: round(totals.descuento_global_monto, 2),
     impuesto_porcentaje: impuesto_porcentaje ?? 0,
-    subtotal: round(totals.subtotal, 2),
-    impuesto_monto: round(totals.impuesto_monto, 2),
+    ...totals,
     ...(additional > 0 && {
       tributos: [
         {
           tipo: OTHER_TAX,
           regimen: 1,
-          base_imponible: round(net, 2),
+          base_imponible: net,
           alicuota: round((additional / net) * 100, 2),
           total: additional,
           descripcion: 'Impuesto adicional',

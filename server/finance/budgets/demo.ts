@@ -37,11 +37,10 @@ export default function demo() {
   const known = deals.all()
   for (const [index, [titulo, estado, estado_aprobacion, moneda, day, price]] of OFFERS.entries()) {
     const items = [line(1, titulo, 12, price, 5), line(2, 'Puesta en marcha', 1, price * 2)]
-    const terms = { items, descuento_global_porcentaje: index === 0 ? 5 : 0, impuesto_porcentaje: 19 }
+    const terms = { moneda, items, descuento_global_porcentaje: index === 0 ? 5 : 0, impuesto_porcentaje: 19 }
     const deal = known[(index + 3) % Math.max(1, known.length)]
     const shared = {
       titulo,
-      moneda,
       fecha_emision: dayIn(day),
       dias_validez: 30,
       fecha_vencimiento: expiryDate(dayIn(day), 30),

@@ -1,7 +1,7 @@
 import { ImportColumnsFacturaciones } from '@/finance/model/importColumns'
 import type { Invoice, InvoiceLine, Payment } from '@/finance/model/invoices'
-import { invoiceTotals } from '@/finance/model/invoiceTotals'
-import { round } from '@/lib/amounts'
+import { billedTotals } from '@/finance/model/invoiceTotals'
+import { roundMoney } from '@/finance/model/money'
 import { today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
@@ -74,9 +74,9 @@ function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' 
   const items = rows.map(lineOf)
   const impuesto_porcentaje = number('impuesto_porcentaje', 19)!
   const descuento_global_porcentaje = number('descuento_global_porcentaje', 0)!
-  const totals = invoiceTotals({ items, impuesto_porcentaje, descuento_global_porcentaje })
-  const total = round(number('total_factura', 0) || totals.total, 2)
   const moneda = text('moneda').toUpperCase() || 'CLP'
+  const totals = billedTotals({ moneda, items, impuesto_porcentaje, descuento_global_porcentaje })
+  const total = roundMoney(number('total_factura', 0), moneda) || totals.total
   const tipo_cambio = (moneda !== homeCurrency() && number('tipo_cambio', 0)) || null
   const isVoid = fold(text('estado_cobro')) === 'anulada'
   const isPaid = !isVoid && (fold(text('estado_cobro')) === 'cobrado' || text('fecha_cobro') !== '')
@@ -101,10 +101,8 @@ function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' 
     moneda,
     tipo_cambio,
     descuento_global_porcentaje,
-    descuento_global_monto: round(totals.descuento_global_monto, 2),
     impuesto_porcentaje,
-    subtotal: round(totals.subtotal, 2),
-    impuesto_monto: round(totals.impuesto_monto, 2),
+    ...totals,
     total,
     items,
     link_documento: /^https?:\/\//i.test(text('link_documento')) ? text('link_documento') : null,

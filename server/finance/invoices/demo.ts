@@ -1,5 +1,5 @@
 import type { Invoice, InvoiceLine, PaisFiscalConfig } from '@/finance/model/invoices'
-import { invoiceTotals } from '@/finance/model/invoiceTotals'
+import { billedTotals } from '@/finance/model/invoiceTotals'
 import { round } from '@/lib/amounts'
 import { companies as tenants } from '../../accounts/companies/records'
 import { countries } from '../../accounts/geography/records'
@@ -115,14 +115,13 @@ function addInvoice(index: number, customer: Partial<Invoice>) {
     precio_unitario: round(line.precio_unitario * scale, moneda === 'CLP' ? 0 : 2),
   }))
   const impuesto_porcentaje = index === 12 ? 0 : 19
-  const totals = invoiceTotals({ items, impuesto_porcentaje })
+  const totals = billedTotals({ moneda, items, impuesto_porcentaje })
   const estado_aprobacion = APPROVALS[index % APPROVALS.length]!
   const day = -Math.round((59 - index) * 3)
   const isApproved = estado_aprobacion === 'aprobado'
-  const total = round(totals.total, 2)
   const isPaid = isApproved && day < -40 && index % 5 !== 0
   const isPartly = isApproved && !isPaid && index % 4 === 1
-  const amount = round(total * (tipo_cambio ?? 1) * (isPartly ? 0.4 : 1), 2)
+  const amount = round(totals.total * (tipo_cambio ?? 1) * (isPartly ? 0.4 : 1))
   const fecha_pago = dayIn(Math.min(0, day + 28))
   invoices.create({
     id: FIRST + index,
@@ -136,11 +135,8 @@ function addInvoice(index: number, customer: Partial<Invoice>) {
     moneda,
     tipo_cambio,
     descuento_global_porcentaje: 0,
-    descuento_global_monto: 0,
     impuesto_porcentaje,
-    subtotal: round(totals.subtotal, 2),
-    impuesto_monto: round(totals.impuesto_monto, 2),
-    total,
+    ...totals,
     items,
     estado_aprobacion,
     estado_cobro: isPaid ? 'cobrado' : isPartly ? 'parcial' : 'pendiente',

@@ -1,7 +1,7 @@
 import { fiscalComplaint, isFiscalName } from '@/finance/model/fiscal'
 import type { FiscalFieldDefinition, Invoice } from '@/finance/model/invoices'
-import { invoiceTotals } from '@/finance/model/invoiceTotals'
-import { round, sum } from '@/lib/amounts'
+import { billedTotals } from '@/finance/model/invoiceTotals'
+import { sum } from '@/lib/amounts'
 import { customFieldRule } from '../../core/customFields'
 import { invalid, refused } from '../../core/refusals'
 import { storePrivate } from '../../core/storage'
@@ -132,7 +132,7 @@ export function sentInvoice(invoice?: Invoice) {
     alicuota_iva: line.alicuota_iva ?? '',
     codigo_operacion: line.codigo_operacion ?? '',
   }))
-  const totals = invoiceTotals({ ...values, items: lines })
+  const totals = billedTotals({ ...values, items: lines })
   if (totals.total < 0) throw refused('Los descuentos son mayores que lo que se factura.')
   const stored = {
     ...values,
@@ -144,10 +144,8 @@ export function sentInvoice(invoice?: Invoice) {
     items: lines,
     descuento_global_porcentaje: values.descuento_global_porcentaje ?? 0,
     impuesto_porcentaje: values.impuesto_porcentaje ?? 19,
-    subtotal: round(totals.subtotal, 2),
-    descuento_global_monto: round(totals.descuento_global_monto, 2),
-    impuesto_monto: round(totals.impuesto_monto, 2),
-    total: round(sum([totals.total, ...(invoice?.tributos ?? []).map(({ total }) => total)]), 2),
+    ...totals,
+    total: sum([totals.total, ...(invoice?.tributos ?? []).map(({ total }) => total)]),
   }
   return { archivo_pdf, values: stored }
 }

@@ -102,6 +102,50 @@ it('collects what issued notes and every retention leave', async () => {
   expect((await show(invoice.id)).facturacion).toMatchObject({ pendiente: 0, estado_cobro: 'cobrado' })
 })
 
+it('is settled by the whole pesos that its customer reads, and credited to the last of them', async () => {
+  const items = [{ descripcion: 'Repuesto', cantidad: 3, precio_unitario: 12_345 }]
+  const customer = server.visitor()
+  await customer.visit('/portal-soporte/login')
+  await customer.send('POST', '/portal-soporte/login', {
+    email: 'cliente@velora.test',
+    password: 'velora-demo',
+  })
+  const open = async (numero_factura: string) => {
+    const invoice = await create({ numero_factura, items, crm_empresa_id: 2 })
+    await post(`/finanzas/facturaciones/${invoice.id}/aprobar`)
+    return { ...invoice, at: `/finanzas/facturaciones/${invoice.id}` }
+  }
+  const read = async (id: number) => (await customer.visit(`/portal-soporte/facturas/${id}`)).props.factura
+
+  const paid = await open('F-9007')
+  expect(paid).toMatchObject({ subtotal: 37_035, impuesto_monto: 7_037, total: 44_072 })
+  expect((await read(paid.id)).total).toBe(44_072)
+  const payment = { fecha_pago: today(), moneda_pago: 'CLP', tipo_pago: 'parcial', monto_pagado: 44_072 }
+  await post(`${paid.at}/registrar-pago`, payment)
+  expect((await show(paid.id)).facturacion).toMatchObject({ estado_cobro: 'cobrado', pendiente: 0 })
+
+  const credited = await open('F-9008')
+  await post(`/finanzas/facturacion-electronica/${credited.id}/emitir`)
+  for (const [subtotal, left, state] of [
+    [10_000, 32_172, 'pendiente'],
+    [27_035, 0, 'Anulada'],
+  ]) {
+    await post(`${credited.at}/notas`, {
+      tipo: 'credito',
+      motivo: 'Devuelto',
+      fecha_emision: today(),
+      subtotal,
+    })
+    const { notas } = await show(credited.id)
+    const newest = Math.max(...notas.map(({ id }: { id: number }) => id))
+    await post(`/finanzas/notas-credito-debito/${newest}/electronica/emitir-credito`)
+    expect(await read(credited.id)).toMatchObject({ total: left, por_pagar: left, estado_cobro: state })
+  }
+  const { saldos } = (await admin.visit('/crm/empresas/2')).props.cuentaCorriente
+  const pesos = saldos.find(({ moneda }: { moneda: string }) => moneda === 'CLP')
+  expect(pesos.facturado).toBe(pesos.cobrado + pesos.por_cobrar)
+})
+
 it('puts a rejected invoice before its approvers again once it was corrected', async () => {
   const invoice = await create({ numero_factura: 'F-9004' })
   const at = `/finanzas/facturaciones/${invoice.id}`

@@ -1,7 +1,8 @@
 import type { Currency } from '@/crm/model/deals'
 import type { Invoice, Tributo } from '@/finance/model/invoices'
 import { collectionState } from '@/finance/model/invoices'
-import { round, sum } from '@/lib/amounts'
+import { roundMoney } from '@/finance/model/money'
+import { sum } from '@/lib/amounts'
 import { countries } from '../../accounts/geography/records'
 import { today } from '../../core/days'
 import { filtered, paginated, sentFilters } from '../../core/lists'
@@ -259,7 +260,10 @@ export default [
       const taxes = (tributos ?? []) as Tributo[]
       if (taxes.length > 7) throw invalid({ tributos: 'Un comprobante admite como máximo 7 percepciones.' })
       const before = sum((invoice.tributos ?? []).map(({ total }) => total))
-      const total = round(sum([invoice.total, -before, ...taxes.map(({ total }) => total)]), 2)
+      const total = roundMoney(
+        sum([invoice.total, -before, ...taxes.map(({ total }) => total)]),
+        invoice.moneda,
+      )
       const isAsked = change(invoice, user, { tributos: taxes, total })
       return back().with({
         success: isAsked

@@ -1,4 +1,5 @@
 import { type PagoFactura, paymentMethods } from '@/finance/model/invoices'
+import { roundMoney } from '@/finance/model/money'
 import { round, sum } from '@/lib/amounts'
 import { today } from '../../core/days'
 import { invalid, refused } from '../../core/refusals'
@@ -33,6 +34,9 @@ function askedToMark(id: string | undefined, user: StaffUser): StoredInvoice {
   return invoice
 }
 
+/** Half of one is a month's wages. */
+const UNITS = new Set(['UF', 'CLF', 'UTM'])
+
 const retentionRules = {
   'retenciones.*.nombre': [required, max(100)],
   'retenciones.*.monto': [required, number, min(0)],
@@ -44,13 +48,17 @@ function pay(
   user: StaffUser,
   sent: Omit<PagoFactura, 'monto_pago'> & { monto_pago?: number | null },
 ) {
-  const kept = sent.retenciones
+  const money = (amount: number) => roundMoney(amount, collectedIn(invoice))
+  const kept = sent.retenciones.map(one => ({ ...one, monto: money(one.monto) }))
   const open = sum([leftToCollect(invoice), -sum(kept.map(({ monto }) => monto))])
-  if (open < -0.005) throw invalid({ retenciones: 'Las retenciones son más que lo que falta cobrar.' })
-  const amount = sent.tipo_pago === 'parcial' ? Number(sent.monto_pagado || 0) : open
+  if (open < 0) throw invalid({ retenciones: 'Las retenciones son más que lo que falta cobrar.' })
+  const typed = sent.tipo_pago === 'parcial' ? money(Number(sent.monto_pagado || 0)) : open
+  // Customers read whole amounts in their portal, in dollars too, and pay those.
+  const isWhole = typed === round(open) && open >= 1 && !UNITS.has(collectedIn(invoice))
+  const amount = isWhole ? open : typed
   if (sent.tipo_pago === 'parcial' && !(amount > 0))
     throw invalid({ monto_pagado: 'Escribe cuánto se cobró.' })
-  if (amount > open + 0.005) throw invalid({ monto_pagado: 'Es más que lo que falta cobrar.' })
+  if (amount > open) throw invalid({ monto_pagado: 'Es más que lo que falta cobrar.' })
   const { retenciones: _, ...payment } = sent
   const next = {
     ...invoice,
@@ -58,8 +66,8 @@ function pay(
       ...(invoice.pagos ?? []),
       {
         ...payment,
-        monto_pago: payment.monto_pago ?? null,
-        monto_pagado: round(amount, 2),
+        monto_pago: payment.monto_pago ?? (amount === typed ? null : typed),
+        monto_pagado: amount,
         id: Math.max(0, ...(invoice.pagos ?? []).map(({ id }) => id)) + 1,
         user_id: user.id,
       },
@@ -124,10 +132,13 @@ export default [
   post('finanzas.facturaciones.registrar-retenciones', on('registrar-retenciones'), ({ params, user }) => {
     const invoice = askedToMark(params.facturacion, user)
     const { retenciones = [] } = validate(retentionRules)
-    const kept = retenciones ?? []
+    const kept = (retenciones ?? []).map(one => ({
+      ...one,
+      monto: roundMoney(one.monto, collectedIn(invoice)),
+    }))
     const amount = sum(kept.map(({ monto }) => monto))
     if (!(amount > 0)) throw invalid({ retenciones: 'Escribe el monto de al menos una retención.' })
-    if (amount > leftToCollect(invoice) + 0.005)
+    if (amount > leftToCollect(invoice))
       throw invalid({ retenciones: 'Las retenciones son más que lo que falta cobrar.' })
     const next = { ...invoice, retenciones: [...(invoice.retenciones ?? []), ...kept] }
     transaction(() => {

@@ -1,5 +1,6 @@
 import { collectionState, type Invoice } from '@/finance/model/invoices'
-import { product, round, sum } from '@/lib/amounts'
+import { roundMoney } from '@/finance/model/money'
+import { product, sum } from '@/lib/amounts'
 import { today } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { permissionsOf, type StaffUser } from '../../core/staff'
@@ -19,38 +20,53 @@ export const invoiceApprovals = approvalsOf({
 })
 
 /** What the customer owes in all, in local currency. */
-export const localTotal = ({ total, tipo_cambio }: Pick<Invoice, 'total' | 'tipo_cambio'>) =>
-  round(product(total, Number(tipo_cambio) || 1), 2)
+export const localTotal = (invoice: Pick<Invoice, 'total' | 'tipo_cambio' | 'moneda' | 'moneda_local'>) =>
+  roundMoney(product(invoice.total, Number(invoice.tipo_cambio) || 1), collectedIn(invoice))
 
 export const received = ({ pagos = [], retenciones = [] }: Invoice) =>
   sum([...pagos.map(({ monto_pagado }) => monto_pagado), ...retenciones.map(({ monto }) => monto)])
 
+/** Those that the tax service has taken: a draft changes nothing yet. */
+export const issuedNotes = ({ id }: Pick<Invoice, 'id'>) =>
+  notes.where(({ factura_id, fe_folio }) => factura_id === id && Boolean(fe_folio))
+
 /** What issued notes have added to an invoice or taken off it, in local currency. */
 const noted = (invoice: Invoice) =>
   sum(
-    notes
-      .where(({ factura_id, fe_folio }) => factura_id === invoice.id && Boolean(fe_folio))
-      .map(({ tipo, total }) => localTotal({ ...invoice, total: tipo === 'credito' ? -total : total })),
+    issuedNotes(invoice).map(({ tipo, total }) =>
+      localTotal({ ...invoice, total: tipo === 'credito' ? -total : total }),
+    ),
   )
 
 const owed = (invoice: Invoice) => Math.max(0, sum([localTotal(invoice), noted(invoice)]))
 
 const CLOSED = ['cobrado', 'anulada']
 
+const unpaid = (invoice: Invoice) =>
+  Math.max(0, roundMoney(sum([owed(invoice), -received(invoice)]), collectedIn(invoice)))
+
 export const leftToCollect = (invoice: Invoice) =>
-  CLOSED.includes(invoice.estado_cobro) ? 0 : Math.max(0, sum([owed(invoice), -received(invoice)]))
+  CLOSED.includes(invoice.estado_cobro) ? 0 : unpaid(invoice)
+
+/** In the invoice's own currency: what it charges after its notes, what came in for it, and what is still to come. */
+export function balanceOf(invoice: Invoice): { cargado: number; cobrado: number; por_cobrar: number } {
+  const own = (amount: number) => roundMoney(amount / (Number(invoice.tipo_cambio) || 1), invoice.moneda)
+  const [cargado, por_cobrar] = [own(owed(invoice)), own(leftToCollect(invoice))]
+  // Other books may say that an invoice was collected, and nothing of its payments.
+  const cobrado = own(received(invoice)) || sum([cargado, -por_cobrar])
+  return { cargado, cobrado, por_cobrar }
+}
 
 /** Payments, what was kept back and notes decide the state; nobody sets it. */
 export function settled(invoice: Invoice): Partial<Invoice> {
   if (invoice.estado_cobro === 'anulada') return {}
-  const paid = received(invoice)
-  if (paid >= owed(invoice) - 0.005) {
+  if (unpaid(invoice) === 0) {
     const days = [...(invoice.pagos ?? []), ...(invoice.retenciones ?? [])].map(
       ({ fecha_pago }) => fecha_pago,
     )
     return { estado_cobro: 'cobrado', fecha_cobro: days.sort().at(-1) ?? today() }
   }
-  return { estado_cobro: paid > 0 ? 'parcial' : 'pendiente', fecha_cobro: null }
+  return { estado_cobro: received(invoice) > 0 ? 'parcial' : 'pendiente', fecha_cobro: null }
 }
 
 /** Without a rate an invoice is collected in its own currency. */

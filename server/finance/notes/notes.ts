@@ -1,5 +1,7 @@
-import type { NotaCreditoDebito } from '@/finance/model/invoices'
-import { product, round, sum } from '@/lib/amounts'
+import type { Invoice, NotaCreditoDebito } from '@/finance/model/invoices'
+import { roundMoney } from '@/finance/model/money'
+import { product, sum } from '@/lib/amounts'
+import type { Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { del, get, post } from '../../core/routes'
@@ -13,13 +15,14 @@ import { fiscalSettings, invoices, notes } from '../records'
 const labelOf = ({ tipo }: Pick<NotaCreditoDebito, 'tipo'>) =>
   tipo === 'credito' ? 'Nota de Crédito' : 'Nota de Débito'
 
-/** Before tax: what credit notes can still take off an invoice. */
-const available = (invoice: { id: number; subtotal: number; descuento_global_monto: number }) =>
-  sum([
-    invoice.subtotal,
-    -invoice.descuento_global_monto,
-    ...notes.where({ factura_id: invoice.id, tipo: 'credito' }).map(({ subtotal }) => -subtotal),
-  ])
+/** What credit notes can still take off an invoice: before tax, and the taxes that go with all of it. */
+function available(invoice: Saved<Invoice>) {
+  const credited = notes.where({ factura_id: invoice.id, tipo: 'credito' })
+  const left = (name: 'subtotal' | 'total', whole: number) =>
+    roundMoney(sum([whole, ...credited.map(one => -one[name])]), invoice.moneda)
+  const subtotal = left('subtotal', sum([invoice.subtotal, -invoice.descuento_global_monto]))
+  return { subtotal, impuesto: sum([left('total', invoice.total), -subtotal]) }
+}
 
 function askedInvoice(id: string | undefined) {
   const invoice = invoices.findOrFail(id)
@@ -38,22 +41,29 @@ export default [
     return page('finance/notes/InvoiceNoteCreate', {
       facturacion: invoice,
       tipo: query.tipo === 'debito' ? 'debito' : 'credito',
-      disponible: available(invoice),
+      disponible: available(invoice).subtotal,
+      impuesto_disponible: available(invoice).impuesto,
     })
   }),
 
   post('finanzas.facturaciones.notas.store', writing(''), ({ params, user }) => {
     const invoice = askedInvoice(params.facturacion)
-    const { tipo, motivo, subtotal, fecha_emision } = validate({
+    const { tipo, motivo, fecha_emision, ...sent } = validate({
       tipo: [required, oneOf('credito', 'debito')],
       motivo: [required, max(1000)],
       subtotal: [required, number],
       fecha_emision: [required, date],
     })
+    const subtotal = roundMoney(sent.subtotal, invoice.moneda)
     if (!(subtotal > 0)) throw invalid({ subtotal: 'El subtotal debe ser mayor a 0' })
-    if (tipo === 'credito' && subtotal > available(invoice) + 0.005)
+    const left = available(invoice)
+    if (tipo === 'credito' && subtotal > left.subtotal)
       throw invalid({ subtotal: 'Las notas de crédito no pueden superar la factura.' })
-    const impuesto_monto = round(product(subtotal, invoice.impuesto_porcentaje ?? 19, 0.01), 2)
+    // The last credit takes all the taxes that others have left: rounded shares needn't add up to them.
+    const impuesto_monto =
+      tipo === 'credito' && subtotal === left.subtotal
+        ? left.impuesto
+        : roundMoney(product(subtotal, invoice.impuesto_porcentaje ?? 19, 0.01), invoice.moneda)
     const prefix = tipo === 'credito' ? 'NC' : 'ND'
     const last = Math.max(0, ...notes.where({ tipo }).map(one => Number(one.numero_documento.slice(3)) || 0))
     const note = notes.create({
@@ -64,7 +74,7 @@ export default [
       moneda: invoice.moneda,
       subtotal,
       impuesto_monto,
-      total: round(sum([subtotal, impuesto_monto]), 2),
+      total: sum([subtotal, impuesto_monto]),
       fecha_emision: fecha_emision.slice(0, 10),
       creador_id: user.id,
     })

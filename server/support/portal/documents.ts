@@ -12,6 +12,7 @@ import { get } from '../../core/routes'
 import { personName } from '../../core/staff'
 import { offeredTo } from '../../crm/deals/offers'
 import { deals, proposals } from '../../crm/records'
+import { balanceOf, issuedNotes } from '../../finance/invoices/records'
 import { budgets, invoices } from '../../finance/records'
 import { type PortalCustomer, section } from './customers'
 
@@ -48,9 +49,12 @@ const newestFirst = <Row extends { created_at: string; fecha_emision?: string }>
   return rows.sort((one, other) => day(other).localeCompare(day(one)))
 }
 
-/** Customers read "pagado" where the company's books say that the money came in. */
-const collection = ({ estado_cobro }: Invoice) =>
-  estado_cobro === 'cobrado' ? 'pagado' : estado_cobro === 'vencida' ? 'pendiente' : estado_cobro
+/** Customers read "pagado" where the company's books say that the money came in, and not where a note took it all back. */
+function collection(invoice: Invoice) {
+  const { estado_cobro } = invoice
+  if (estado_cobro === 'cobrado') return balanceOf(invoice).cargado > 0 ? 'pagado' : 'Anulada'
+  return estado_cobro === 'vencida' ? 'pendiente' : estado_cobro
+}
 
 const issuedTo = (company: number) =>
   newestFirst(
@@ -65,7 +69,8 @@ const shownInvoice = (invoice: Saved<Invoice>) => ({
   numero_factura: invoice.numero_factura,
   estado_cobro: collection(invoice),
   vencida: collectionState(invoice) === 'vencida',
-  total: invoice.total,
+  // What credit and debit notes have left of it.
+  total: balanceOf(invoice).cargado,
   moneda: invoice.moneda,
   tipo_comprobante: invoice.tipo_comprobante,
   fecha_emision: shownDay(invoice.fecha_emision),
@@ -154,6 +159,11 @@ export default [
         impuesto_porcentaje: invoice.impuesto_porcentaje ?? 19,
         impuesto_monto: invoice.impuesto_monto,
         otros_impuestos: otherTaxes(invoice),
+        notas: issuedNotes(invoice).map(({ tipo, numero_documento, total }) => ({
+          nombre: `Nota de ${tipo === 'credito' ? 'Crédito' : 'Débito'} ${numero_documento}`,
+          monto: tipo === 'credito' ? -total : total,
+        })),
+        por_pagar: balanceOf(invoice).por_cobrar,
         observaciones: invoice.observaciones,
       },
     })

@@ -16,7 +16,7 @@ export type CompanyWithAll = CrmCompany & {
   facturaciones?: Invoice[]
 }
 
-/** What was invoiced in one currency, and what is still to come. */
+/** What was invoiced in one currency, credit and debit notes counted in, and what is still to come. */
 export type CompanyBalance = {
   moneda: string
   facturado: number
@@ -28,7 +28,7 @@ export type CompanyBalance = {
 export type CompanyAccount = {
   saldos: CompanyBalance[]
   /** The nearest date of payment first. */
-  pendientes: (Invoice & { vencida: boolean })[]
+  pendientes: (Invoice & { vencida: boolean; por_cobrar?: number })[]
 }
 
 /** Somebody of the company with an account of the support portal. */

@@ -1,5 +1,5 @@
 import { type InvoiceFields, pricedTerms } from '@/finance/invoices/invoiceFields'
-import { instalments, invoiceTotals } from '@/finance/model/invoiceTotals'
+import { billedTotals, instalments, invoiceTotals } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
 import { enteredAmount } from '@/lib/amounts'
 import { formatDay, formatNumber } from '@/lib/format'
@@ -7,7 +7,9 @@ import { Card } from '@/ui/Card'
 
 /** What an invoice comes to as it stands, and when what is due. */
 export function TotalsCard({ fields }: { fields: InvoiceFields }) {
-  const totals = invoiceTotals(pricedTerms(fields))
+  const terms = pricedTerms(fields)
+  const totals = invoiceTotals(terms)
+  const billed = billedTotals({ ...terms, moneda: fields.moneda }).total
   const money = (amount: number) => formatMonto(amount, fields.moneda)
   const { rows, left } = instalments({
     tipo_compra: fields.tipo_compra,
@@ -33,6 +35,12 @@ export function TotalsCard({ fields }: { fields: InvoiceFields }) {
           <dt>Total</dt>
           <dd>{money(totals.total)}</dd>
         </div>
+        {billed !== totals.total && (
+          <div className="flex justify-between gap-3 text-muted-foreground">
+            <dt>Se cobran</dt>
+            <dd>{money(billed)}</dd>
+          </div>
+        )}
       </dl>
       {rows.length > 0 && (
         <section>

@@ -6,7 +6,9 @@ test('the discount comes before the tax, and a line has its own tax beside it', 
     { cantidad: 2, precio_unitario: 1000, descuento_porcentaje: 10 },
     { cantidad: '1', precio_unitario: '200', impuesto_adicional_porcentaje: 5 },
   ]
-  expect(budgetTotals({ items, descuento_global_porcentaje: 10, impuesto_porcentaje: 19 })).toEqual({
+  expect(
+    budgetTotals({ moneda: 'CLP', items, descuento_global_porcentaje: 10, impuesto_porcentaje: 19 }),
+  ).toEqual({
     subtotal: 2000,
     descuento_global_monto: 200,
     impuesto_monto: 352,

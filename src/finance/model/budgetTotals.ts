@@ -1,5 +1,6 @@
 import { lineNet, type PricedLine } from '@/finance/model/invoiceTotals'
-import { product, round, sum } from '@/lib/amounts'
+import { roundMoney } from '@/finance/model/money'
+import { product, sum } from '@/lib/amounts'
 
 type Figure = number | string | null | undefined
 type Line = {
@@ -9,6 +10,7 @@ type Line = {
   impuesto_adicional_porcentaje?: Figure
 }
 type Terms = {
+  moneda: string
   items: readonly Line[]
   descuento_global_porcentaje?: Figure
   impuesto_porcentaje?: Figure
@@ -22,20 +24,18 @@ export const budgetLineNet = (line: Line) =>
   } satisfies PricedLine)
 
 /** Budgets and proformas: the tax on what the discount leaves, and each line's own tax on its net. */
-export function budgetTotals({ items, descuento_global_porcentaje, impuesto_porcentaje }: Terms) {
-  const subtotal = sum(items.map(budgetLineNet))
-  const descuento_global_monto = product(subtotal, descuento_global_porcentaje, 0.01)
-  const net = sum([subtotal, -descuento_global_monto])
+export function budgetTotals({ moneda, items, descuento_global_porcentaje, impuesto_porcentaje }: Terms) {
+  const exact = sum(items.map(budgetLineNet))
+  const discount = product(exact, descuento_global_porcentaje, 0.01)
+  const net = sum([exact, -discount])
   const additional = sum(
     items.map(line => product(budgetLineNet(line), line.impuesto_adicional_porcentaje, 0.01)),
   )
-  const impuesto_monto = sum([product(net, impuesto_porcentaje, 0.01), additional])
-  return {
-    subtotal: round(subtotal, 2),
-    descuento_global_monto: round(descuento_global_monto, 2),
-    impuesto_monto: round(impuesto_monto, 2),
-    total: round(sum([net, impuesto_monto]), 2),
-  }
+  const subtotal = roundMoney(exact, moneda)
+  const descuento_global_monto = roundMoney(discount, moneda)
+  const impuesto_monto = roundMoney(sum([product(net, impuesto_porcentaje, 0.01), additional]), moneda)
+  const total = sum([subtotal, -descuento_global_monto, impuesto_monto])
+  return { subtotal, descuento_global_monto, impuesto_monto, total }
 }
 
 /** The day of issue and so many whole days; empty while either is. */

@@ -1,3 +1,4 @@
+import { roundMoney } from '@/finance/model/money'
 import { product, sum } from '@/lib/amounts'
 
 type Figure = number | null | undefined
@@ -32,7 +33,7 @@ type Terms = {
   impuesto_porcentaje?: Figure
 }
 
-/** Form and server work an invoice out in this one way. */
+/** Unrounded, as the form shows it while it is written. */
 export function invoiceTotals({
   items,
   descuento_global_porcentaje,
@@ -44,6 +45,16 @@ export function invoiceTotals({
   const net = sum([subtotal, -discount])
   const impuesto_monto = product(net, impuesto_porcentaje ?? 19, 0.01)
   return { subtotal, descuento_global_monto: discount, impuesto_monto, total: sum([net, impuesto_monto]) }
+}
+
+/** An invoice as it is stored, shown to its customer and paid: what it says adds up in whole pesos, or in cents. */
+export function billedTotals({ moneda, ...terms }: Terms & { moneda: string }) {
+  const totals = invoiceTotals(terms)
+  const subtotal = roundMoney(totals.subtotal, moneda)
+  const descuento_global_monto = roundMoney(totals.descuento_global_monto, moneda)
+  const impuesto_monto = roundMoney(totals.impuesto_monto, moneda)
+  const total = sum([subtotal, -descuento_global_monto, impuesto_monto])
+  return { subtotal, descuento_global_monto, impuesto_monto, total }
 }
 
 type Instalment = { numero: number; fecha: string; monto: number }

@@ -1,3 +1,4 @@
+import { round } from '@/lib/amounts'
 import { type Amount, formatMoney, formatNumber } from '@/lib/format'
 
 const SYMBOLS: Record<string, string> = {
@@ -24,6 +25,10 @@ export function firstCurrency(
   if (!offered?.length || offered.some(({ codigo }) => codigo === usual)) return usual
   return (offered.find(({ es_default }) => es_default) ?? offered[0]!).codigo
 }
+
+/** What can be paid: whole pesos, or cents. Everything that is owed, offered or collected goes by it. */
+export const roundMoney = (amount: Amount, currency?: string | null) =>
+  round(amount, (currency || 'CLP') === 'CLP' ? 0 : 2)
 
 /** Of invoices: "$12.500,00" and "UF 1,50", with two decimals in every currency. What is no number counts as 0. */
 export function formatMonto(amount: Amount, currency?: string | null): string {

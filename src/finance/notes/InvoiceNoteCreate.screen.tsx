@@ -1,7 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { FileMinus } from 'lucide-react'
 import type { Invoice } from '@/finance/model/invoices'
-import { formatMonto } from '@/finance/model/money'
+import { formatMonto, roundMoney } from '@/finance/model/money'
 import { enteredAmount, product, sum } from '@/lib/amounts'
 import { today } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
@@ -21,11 +21,14 @@ type InvoiceNoteCreateProps = {
   tipo: 'credito' | 'debito'
   /** What credit notes can still take off, before tax. */
   disponible: number
+  /** The taxes of all that. */
+  impuesto_disponible?: number
 }
 
 const LABELS = { credito: 'Nota de Crédito', debito: 'Nota de Débito' }
 
-export default function InvoiceNoteCreate({ facturacion, tipo, disponible }: InvoiceNoteCreateProps) {
+export default function InvoiceNoteCreate(props: InvoiceNoteCreateProps) {
+  const { facturacion, tipo, disponible, impuesto_disponible } = props
   const label = LABELS[tipo]
   const { fields, errors, change, send, busy, waiting, draft } = useWriteForm(() => ({
     tipo,
@@ -34,7 +37,10 @@ export default function InvoiceNoteCreate({ facturacion, tipo, disponible }: Inv
     subtotal: tipo === 'credito' ? String(disponible) : '',
   }))
   const subtotal = enteredAmount(fields.subtotal) ?? 0
-  const tax = product(subtotal, facturacion.impuesto_porcentaje ?? 19, 0.01)
+  const isRest = tipo === 'credito' && subtotal === disponible
+  const tax =
+    (isRest ? impuesto_disponible : undefined) ??
+    roundMoney(product(subtotal, facturacion.impuesto_porcentaje ?? 19, 0.01), facturacion.moneda)
   const money = (amount: number) => formatMonto(amount, facturacion.moneda)
   const backHref = route('finanzas.facturaciones.show', facturacion.id)
   const submit = () => {

@@ -33,6 +33,13 @@ const COLUMNS: Column<CompanyAccount['pendientes'][number]>[] = [
     className: 'whitespace-nowrap',
     cell: ({ total, moneda }) => formatMoney(total, moneda, { decimals: 2 }),
   },
+  {
+    key: 'por_cobrar',
+    header: 'Por cobrar',
+    align: 'end',
+    className: 'whitespace-nowrap font-medium',
+    cell: ({ por_cobrar, total, moneda }) => formatMoney(por_cobrar ?? total, moneda, { decimals: 2 }),
+  },
 ]
 
 /** What the company was charged and still has to pay, each currency for itself. */

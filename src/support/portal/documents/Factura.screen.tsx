@@ -22,6 +22,9 @@ type InvoiceDetail = PortalInvoice & {
   impuesto_porcentaje?: number | string | null
   impuesto_monto?: number | string | null
   otros_impuestos?: { nombre: string; monto: number }[]
+  /** Credit and debit notes. */
+  notas?: { nombre: string; monto: number }[]
+  por_pagar?: number | null
   observaciones?: string | null
 }
 
@@ -55,7 +58,7 @@ export default function Factura({ factura }: { factura: InvoiceDetail }) {
               {money(factura.impuesto_monto)}
             </SumLine>
           )}
-          {factura.otros_impuestos?.map(({ nombre, monto }, index) => (
+          {[...(factura.otros_impuestos ?? []), ...(factura.notas ?? [])].map(({ nombre, monto }, index) => (
             <SumLine key={index} label={nombre}>
               {money(monto)}
             </SumLine>
@@ -64,6 +67,9 @@ export default function Factura({ factura }: { factura: InvoiceDetail }) {
           <SumLine label="Total" strong>
             {money(factura.total)}
           </SumLine>
+          {Number(factura.por_pagar) > 0 && factura.por_pagar !== factura.total && (
+            <SumLine label="Por pagar">{money(factura.por_pagar)}</SumLine>
+          )}
           {factura.tiene_pdf && (
             <Button variant="outline" disabled={busy} onClick={() => void download()}>
               <Download aria-hidden />
