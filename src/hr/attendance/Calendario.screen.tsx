@@ -51,13 +51,21 @@ export default function MyAttendanceCalendar() {
     keepsLast: true,
   })
   const [chosen, setChosen] = useState<AttendanceCalendarEvent>()
-  const events = data.map(event => ({
-    id: event.id,
-    title: event.title || event.extendedProps.estado || '',
-    start: event.start,
-    color: event.backgroundColor,
-    locked: true,
-  }))
+  const events = data.map(({ id, title, start, backgroundColor, extendedProps }) => {
+    const { hora_entrada, hora_salida, horas_trabajadas, estado } = extendedProps
+    return {
+      id,
+      // A phone's day has room for one time.
+      title: (isMobile && hora_entrada) || title || estado || '',
+      detail:
+        isMobile && hora_entrada
+          ? `${hora_entrada} - ${hora_salida || '--:--'}, ${horas_trabajadas || '0.0'}h`
+          : null,
+      start,
+      color: backgroundColor,
+      locked: true,
+    }
+  })
   return (
     <AppLayout
       header={
@@ -77,6 +85,7 @@ export default function MyAttendanceCalendar() {
         events={events}
         views={['month', 'week']}
         onPhones="month"
+        opensDays
         wholeDays
         most={isMobile ? 2 : 4}
         height="content"

@@ -13,6 +13,7 @@ type MonthDayProps<Event> = {
   isChosen: boolean
   /** One of the neighbouring months. */
   isOutside: boolean
+  opensDays?: boolean
   onChoose: (day: string) => void
   onOpen?: (event: Event) => void
 }
@@ -32,7 +33,8 @@ export function MonthDay<Event extends CalendarEvent>(props: MonthDayProps<Event
       onClick={({ target }) => {
         onChoose(day)
         const id = (target as Element).closest<HTMLElement>('[data-event]')?.dataset.event
-        const pressed = id === undefined ? undefined : shown.find(event => String(event.id) === id)
+        const only = props.opensDays && shown.length === 1 ? shown[0] : undefined
+        const pressed = id === undefined ? only : shown.find(event => String(event.id) === id)
         if (pressed) onOpen?.(pressed)
       }}
       style={band && { background: softOf(colorOf({ tone: 'primary', ...band }, 0)) }}

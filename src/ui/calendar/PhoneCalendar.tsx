@@ -65,6 +65,7 @@ export function PhoneCalendar<Event extends CalendarEvent>(props: CalendarProps<
               most={most}
               isChosen={other === day}
               isOutside={other.slice(0, 7) !== day.slice(0, 7)}
+              opensDays={props.opensDays}
               onChoose={choose}
               onOpen={onOpen}
             />

@@ -36,6 +36,8 @@ export type CalendarProps<Event extends CalendarEvent> = {
   view?: CalendarView
   /** Phones show a week of cards, or a month with the cards of one day. */
   onPhones?: 'week' | 'month'
+  /** A day of a phone's month opens its only event, wherever it is pressed. */
+  opensDays?: boolean
   /** The day to open at, if not today. */
   day?: string
   /** What week and day show of the clock: `{ from: '07:00', to: '20:00' }` */
