@@ -10,7 +10,7 @@ export function ReceiptFiles({ boleta }: { boleta: FeeReceiptRecord }) {
     <div className="flex flex-col gap-2">
       <div className="flex flex-wrap items-center gap-3">
         <FileText className="size-5 text-muted-foreground" aria-hidden />
-        <div className="min-w-0 flex-1">
+        <div className="min-w-0 flex-1 basis-48">
           <FileLink address={archivo_url} name={archivo_nombre} />
           <p className="text-muted-foreground text-sm">Subida el {formatDateTime(created_at)}</p>
         </div>
