@@ -1,8 +1,9 @@
 import type { Decision, FlujoAprobacion } from '@/finance/model/approvals'
 import { product, round } from '@/lib/amounts'
+import { fullName } from '@/lib/people'
 import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
-import { permissionsOf, personName, roles, type StaffUser } from '../../core/staff'
+import { permissionsOf, personName, roles, type StaffUser, staffWith, users } from '../../core/staff'
 import { max, optional, validate } from '../../core/validation'
 import { approvalFlows, decisions } from '../records'
 
@@ -40,10 +41,14 @@ function levelsOf(modulo: Options['modulo'], stage: string, pesos: number): Save
     .sort((a, b) => a.orden - b.orden || a.id - b.id)
 }
 
-function actsOn({ user_id, rol_id }: FlujoAprobacion, user: StaffUser): boolean {
-  if (user_id) return user_id === user.id
-  const role = roles.find(rol_id)
-  return role !== undefined && user.roles.includes(role.name)
+/** Whom a level names, as far as they can still sign in. */
+export function peopleOf({ user_id, rol_id }: FlujoAprobacion): StaffUser[] {
+  const role = user_id ? undefined : roles.find(rol_id)
+  return users.where(
+    user =>
+      user.estado_usuario === 'Activo' &&
+      (user_id ? user.id === user_id : role !== undefined && user.roles.includes(role.name)),
+  )
 }
 
 /** For the history: what of a document its approvers saw otherwise. Undefined while they would still approve the same. */
@@ -79,6 +84,12 @@ export function requireRead({ updated_at }: { updated_at?: string }): void {
 /** The rules by which documents of one kind are approved, rejected and marked as paid. */
 export function approvalsOf({ modulo, manager, marking }: Options) {
   const manages = (user: StaffUser) => permissionsOf(user).includes(manager)
+
+  /** Where a level's people have left, whoever manages these documents decides, as where there is no level. */
+  const actsOn = (level: FlujoAprobacion, user: StaffUser): boolean => {
+    const people = peopleOf(level)
+    return people.length > 0 ? people.some(({ id }) => id === user.id) : manages(user)
+  }
 
   /** What was decided since the document was last put before everybody again. */
   const inForce = (id: number): Saved<Decision>[] => {
@@ -122,6 +133,15 @@ export function approvalsOf({ modulo, manager, marking }: Options) {
   return {
     mayDecide,
     decidesAlone,
+    /** Whose turn it is, for those who wait. */
+    turnOf(subject: Subject): string | null {
+      if (!['pendiente', 'en_aprobacion'].includes(subject.estado)) return null
+      const level = nextLevel(subject)
+      const people = level ? peopleOf(level) : []
+      const names = (people.length > 0 ? people : staffWith(manager)).map(fullName)
+      const few = names.length > 3 ? [...names.slice(0, 2), `${names.length - 2} más`] : names
+      return few.join(', ') || null
+    },
     /** Gives the state that follows: approved after the last level. */
     approve(user: StaffUser, subject: Subject, comment?: string | null): 'en_aprobacion' | 'aprobado' {
       requireDecider(user, subject)

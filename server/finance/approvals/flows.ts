@@ -5,6 +5,7 @@ import { roles, users } from '../../core/staff'
 import { flag, idOf, integer, max, min, number, oneOf, optional, required } from '../../core/validation'
 import { MAY, writing } from '../permissions'
 import { approvalFlows } from '../records'
+import { peopleOf } from './approvals'
 
 export default resource('finanzas.flujos', {
   records: approvalFlows,
@@ -25,6 +26,7 @@ export default resource('finanzas.flujos', {
       ...flow,
       usuario: person ? { nombre: fullName(person) } : null,
       rol: role ? { name: role.name } : null,
+      sin_personas: peopleOf(flow).length === 0,
     }
   },
   rules: {

@@ -135,6 +135,15 @@ it('whoever decides about a colleague’s expense sees it before and after', asy
   expect(await open()).toBe(200)
   expect((await visitor.json('POST', `/finanzas/gastos/${id}/aprobar`)).status).toBeLessThan(400)
   expect(await open()).toBe(200)
+
+  // The level of somebody who left falls to whoever manages expenses.
+  const next = await request({ monto: 77_000 })
+  await coordinator!.json('POST', `/finanzas/gastos/${next.id}/aprobar`)
+  const turn = async () => (await admin!.visit(`/finanzas/gastos/${next.id}`)).props
+  expect(await turn()).toMatchObject({ canApprove: false, turno: `${chief.nombre} ${chief.apellido}` })
+  await admin!.json('PATCH', `/users/${chief.id}/estado`, { estado_usuario: 'Inactivo' })
+  expect((await turn()).canApprove).toBe(true)
+  await admin!.json('PATCH', `/users/${chief.id}/estado`, { estado_usuario: 'Activo' })
 })
 
 it('goes by pesos whatever the currency: levels take the last rate, and a first one has to be written', async () => {

@@ -183,6 +183,7 @@ export default [
       evidencias: shownFiles(expense.id, expense.media),
       facturasPago: shownFiles(expense.id, expense.facturas_pago),
       historial: expenseApprovals.history(expense.id),
+      turno: expenseApprovals.turnOf(subjectOf(expense)),
       ...flagsOf(expense, user),
       gastoAnterior: beside(place - 1),
       gastoSiguiente: beside(place + 1),

@@ -162,6 +162,7 @@ export default [
         tipo_label: tipo === 'credito' ? 'Nota de Crédito' : 'Nota de Débito',
       })),
       historial: invoiceApprovals.history(invoice.id),
+      turno: invoiceApprovals.turnOf(subjectOf(invoice)),
       archivo_url: invoice.archivo_pdf ? `/finanzas/facturaciones/${invoice.id}/archivo` : null,
       monedas: knownCurrencies(),
       canCreateNotaCredito: manages && isApproved && isIssued(invoice),

@@ -11,7 +11,12 @@ import { Badge } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 
-type Level = FlujoAprobacion & { usuario?: { nombre: string } | null; rol?: { name: string } | null }
+type Level = FlujoAprobacion & {
+  usuario?: { nombre: string } | null
+  rol?: { name: string } | null
+  /** Nobody whom it names can sign in any more. */
+  sin_personas?: boolean
+}
 
 const MODULES = [
   { key: 'gastos', title: 'Flujos para Gastos', look: 'bg-error-soft text-error-ink' },
@@ -111,6 +116,11 @@ function LevelRow({ level, look, onRemove }: { level: Level; look: string; onRem
       </div>
       <p className="min-w-32">
         {level.user_id ? `Usuario: ${level.usuario?.nombre ?? 'N/A'}` : `Rol: ${level.rol?.name ?? 'N/A'}`}
+        {level.sin_personas && (
+          <span className="block text-warning-ink">
+            Ya no entra nadie: decide quien gestiona {level.modulo === 'gastos' ? 'gastos' : 'facturas'}
+          </span>
+        )}
       </p>
       <p className="min-w-40 tabular-nums">{rangeOf(level)}</p>
       {onRemove && (

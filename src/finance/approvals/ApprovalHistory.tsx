@@ -23,9 +23,16 @@ const WORDS: Record<string, { what: string; tone: Tone; icon: ReactNode }> = {
   reabierto: { what: 'Vuelve a aprobación', tone: 'warning', icon: <RotateCcw /> },
 }
 
-export function ApprovalHistory({ decisions }: { decisions: DecisionRow[] }) {
+type ApprovalHistoryProps = {
+  decisions: DecisionRow[]
+  /** Who decides next. */
+  turn?: string | null
+}
+
+export function ApprovalHistory({ decisions, turn }: ApprovalHistoryProps) {
   return (
     <Card title="Historial">
+      {turn && <p className="mb-3 text-muted-foreground">Espera la decisión de {turn}.</p>}
       <History
         empty="Nadie ha decidido todavía"
         entries={decisions.map(({ id, accion, comentario, nivel, usuario, created_at }) => {

@@ -40,6 +40,7 @@ type ExpenseShowProps = {
   evidencias?: StoredDocument[]
   facturasPago?: StoredDocument[]
   historial?: DecisionRow[]
+  turno?: string | null
   canApprove: boolean
   canEdit: boolean
   canMarkPaid: boolean
@@ -223,7 +224,7 @@ export default function ExpenseShow(props: ExpenseShowProps) {
               )}
             </Card>
           )}
-          <ApprovalHistory decisions={historial} />
+          <ApprovalHistory decisions={historial} turn={props.turno} />
         </div>
       </div>
       {decision.dialog}

@@ -26,6 +26,7 @@ type InvoiceShowProps = {
   facturacion: InvoiceRow
   notas: (Pick<NotaCreditoDebito, 'id' | 'numero_documento' | 'total' | 'moneda'> & { tipo_label: string })[]
   historial: DecisionRow[]
+  turno?: string | null
   archivo_url?: string | null
   monedas: { codigo: string; simbolo: string }[]
   canApprove: boolean
@@ -154,7 +155,7 @@ export default function InvoiceShow(props: InvoiceShowProps) {
             invoice={invoice}
             onRetentions={props.canMarkPaid ? () => setDialog('retentions') : undefined}
           />
-          <ApprovalHistory decisions={historial} />
+          <ApprovalHistory decisions={historial} turn={props.turno} />
         </div>
       </div>
       {decision.dialog}
