@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { beforeEach, expect, it, vi } from 'vitest'
-import { ErrorBoundary } from './ErrorBoundary'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { ErrorBoundary, fetchBrokenScreen } from '@/shell/errors/ErrorBoundary'
 
 let failure: unknown
 
@@ -20,6 +20,7 @@ function open() {
   return user
 }
 
+beforeAll(fetchBrokenScreen)
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
