@@ -235,13 +235,11 @@ function leastWidth<Row>({ columns, selection, actions }: DataTableProps<Row>): 
 
 /** The buttons of a row, in a column of their own. */
 const isEnd = <Row,>(column: Column<Row>, columns: Column<Row>[]) =>
-  (column.hasButtons ?? (!column.header || column.header === 'Acciones')) &&
-  column === columns.at(-1) &&
-  columns.length > 1
+  column.hasButtons && column === columns.at(-1) && columns.length > 1
 
-/** What the row is known by. */
-const nameColumn = <Row,>(columns: Column<Row>[]) =>
-  columns.find(({ phone }) => phone === 'title') ?? columns[0]
+/** What the row is known by: also the title of its card. */
+const nameColumn = <Row,>([first, ...others]: Column<Row>[]) =>
+  (first?.phone ?? 'title') === 'title' ? first : (others.find(({ phone }) => phone === 'title') ?? first)
 
 const OPENER = '[data-opener]'
 const CHOICE = '[data-choice]'
@@ -303,7 +301,7 @@ function Line<Row>({ id, row, columns, choice, hrefOf, onOpen, hasMenu }: LinePr
   )
 }
 
-type HeaderCellProps<Row> = { column: Column<Row>; sort?: Sort; isEnd: boolean }
+type HeaderCellProps<Row> = { column: Column<Row>; sort?: Sort; isEnd?: boolean }
 
 function HeaderCell<Row>({ column, sort, isEnd }: HeaderCellProps<Row>) {
   const { key, header, sortable, align, width } = column

@@ -104,6 +104,7 @@ export function OwnTicketTable({ isOnline, inDay, closingOf, ...list }: OwnTicke
     {
       key: 'ver',
       header: '',
+      hasButtons: true,
       align: 'end',
       cell: ticket => <OpenTicket ticket={ticket} isOnline={isOnline} />,
     },

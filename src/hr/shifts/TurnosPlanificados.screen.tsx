@@ -80,6 +80,7 @@ const columns = (actions: ShiftActions): Column<PlannedShiftRecord>[] => [
   {
     key: 'acciones',
     header: '',
+    hasButtons: true,
     align: 'end',
     width: '9rem',
     cell: shift => (

@@ -332,6 +332,7 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
   {
     key: 'acciones',
     header: '',
+    hasButtons: true,
     width: '8rem',
     phone: 'line',
     cell: row => (

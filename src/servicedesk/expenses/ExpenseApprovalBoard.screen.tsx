@@ -172,6 +172,7 @@ export default function ExpenseApprovalBoard({
             {
               key: 'acciones',
               header: '',
+              hasButtons: true,
               align: 'end',
               cell: report => (
                 <div className="flex justify-end gap-1.5">

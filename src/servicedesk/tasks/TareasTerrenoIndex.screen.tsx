@@ -128,7 +128,10 @@ export default function TareasTerrenoIndex(props: TareasTerrenoIndexProps) {
         label="Tareas de terreno"
         rows={tareas.data}
         rowKey={task => task.id}
-        columns={[...taskColumns(width), { key: 'acciones', header: '', className: 'w-0', cell: actionsOf }]}
+        columns={[
+          ...taskColumns(width),
+          { key: 'acciones', header: '', hasButtons: true, className: 'w-0', cell: actionsOf },
+        ]}
         sort={list.sort}
         loading={list.loading}
         empty={

@@ -74,6 +74,7 @@ export function WorkTable({ rows, empty, canOpen, ...selection }: WorkRowsProps)
     {
       key: 'ver',
       header: '',
+      hasButtons: true,
       align: 'end',
       cell: row => <OpenIcon row={row} canOpen={canOpen(row)} />,
     },

@@ -94,6 +94,7 @@ export const deskColumns = (isOnline: boolean): Column<BoardRow>[] => [
   {
     key: 'ver',
     header: '',
+    hasButtons: true,
     width: '2.75rem',
     cell: row =>
       isOnline ? (
@@ -165,6 +166,7 @@ export const phoneColumns = (change: TechnicianChange | undefined): Column<Board
   {
     key: 'acciones',
     header: '',
+    hasButtons: true,
     cell: row => (
       <div className="flex gap-2 pt-2">
         <Link href={detailOf(row)} className="button button-outline">

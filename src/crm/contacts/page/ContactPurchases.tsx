@@ -67,6 +67,7 @@ export function ContactPurchases(props: ContactPageProps) {
   const actions: Column<PurchaseRow> = {
     key: 'quitar',
     header: '',
+    hasButtons: true,
     width: '4rem',
     phone: 'corner',
     cell: line => (
