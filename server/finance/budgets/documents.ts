@@ -28,6 +28,7 @@ import { changedSince, isSameSale, requireRead } from '../approvals/approvals'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
 import { budgets, decisions, products, proformas, units } from '../records'
+import { withStock } from '../stock/shown'
 
 type Document = Omit<Budget, 'estado' | 'convertido'> & {
   estado: string
@@ -127,10 +128,7 @@ function routesOf(kind: Kind) {
     empresas: companies
       .where(({ habilitado }) => habilitado !== false)
       .map(({ id, nombre_empresa }) => ({ id, nombre_empresa })),
-    productos: products.all().map(({ variantes, ...product }) => ({
-      ...product,
-      variantes_count: variantes.length,
-    })),
+    productos: withStock(products.all()),
     unidades: units.where({ activo: true }),
     monedas: currencyChoices(),
     monedasInactivas: currencies.where({ habilitado: false }).map(({ codigo }) => codigo),

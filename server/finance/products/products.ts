@@ -1,5 +1,9 @@
-import type { Product, ProductoCampoCustom, ProductVariant } from '@/finance/model/products'
-import { sum } from '@/lib/amounts'
+import type {
+  CategoriaInventario,
+  Product,
+  ProductoCampoCustom,
+  ProductVariant,
+} from '@/finance/model/products'
 import { nowIso } from '../../core/clock'
 import { currentVisit } from '../../core/context'
 import { customDefinition, customFieldLabels, customFieldRules } from '../../core/customFields'
@@ -37,7 +41,7 @@ import {
   units,
   variantAttributes,
 } from '../records'
-import { categoryOf } from '../stock/shown'
+import { withStock } from '../stock/shown'
 
 const price = [optional, number, min(0), max(999_999_999_999)] as const
 const writing = {
@@ -97,6 +101,13 @@ function notePrices(before: Product | undefined, after: Product, usuario: string
       variant.nombre,
     )
 }
+
+const { compare } = new Intl.Collator('es')
+const categoryChoices = (condition: (category: CategoriaInventario) => boolean = () => true) =>
+  stockCategories
+    .where(condition)
+    .map(({ id, nombre, color }) => ({ id, nombre, color }))
+    .sort((one, other) => compare(one.nombre, other.nombre))
 
 const elapsed = new Intl.RelativeTimeFormat('es-CL', { numeric: 'auto' })
 function sinceThen(moment: string): string {
@@ -200,17 +211,10 @@ export default [
     filters: ['tipo', 'categoria_id'],
     sort: 'nombre',
     shape: (rows, options) => linked(rows, { ...options, size: 25 }),
-    show: product => ({
-      ...product,
-      categoria: categoryOf(product.categoria_id),
-      variantes_count: product.variantes.length,
-      en_bodega: sum(stock.where({ producto_id: product.id }).map(({ cantidad }) => cantidad)),
-    }),
-    listProps: () => ({ categorias: stockCategories.all().map(({ id, nombre }) => ({ id, nombre })) }),
+    show: product => ({ ...product, ...withStock([product])[0] }),
+    listProps: () => ({ categorias: categoryChoices() }),
     formProps: (_, product) => ({
-      categorias: stockCategories
-        .where(({ activo, id }) => activo || id === product?.categoria_id)
-        .map(({ id, nombre, color }) => ({ id, nombre, color })),
+      categorias: categoryChoices(({ activo, id }) => activo || id === product?.categoria_id),
       unidades: units.where({ activo: true }),
       monedas: currencyChoices(),
       camposCustom: productFields.all(),

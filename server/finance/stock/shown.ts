@@ -1,12 +1,14 @@
+import type { Product } from '@/finance/model/products'
 import {
   type AjusteInventario,
   type MovimientoInventario,
   type StockItem,
   stockState,
 } from '@/finance/model/stock'
+import { sum } from '@/lib/amounts'
 import type { Saved } from '../../core/records'
 import { personName } from '../../core/staff'
-import { products, stockCategories, warehouses } from '../records'
+import { products, stock, stockCategories, warehouses } from '../records'
 
 const named = (id: number | null | undefined) => {
   if (!id) return null
@@ -69,4 +71,22 @@ export const withProducts = <Line extends { producto_id: number }>(items: readon
 export const categoryOf = (id: number | null | undefined) => {
   const category = stockCategories.find(id)
   return category ? { nombre: category.nombre, color: category.color } : null
+}
+
+/**
+ * Products as lists and searches show them. `stock_total` is what lies in all warehouses together; what was typed at the
+ * variants says it only of goods that never came into one.
+ */
+export function withStock<Row extends Product>(rows: readonly Row[]) {
+  const held = new Map<number, number[]>(rows.map(({ id }) => [id, []]))
+  for (const { producto_id, cantidad } of stock.all()) held.get(producto_id)?.push(cantidad)
+  return rows.map(({ variantes, ...product }) => {
+    const quantities = held.get(product.id)!
+    return {
+      ...product,
+      categoria: categoryOf(product.categoria_id),
+      variantes_count: variantes.length,
+      stock_total: quantities.length > 0 ? sum(quantities) : product.stock_total,
+    }
+  })
 }

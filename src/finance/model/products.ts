@@ -29,7 +29,7 @@ export type Product = {
   accesorios?: ProductAccessory[]
   /** By the id of the company's own field. */
   campos_custom?: Record<string, string>
-  /** Of the variants. What lies in warehouses is counted there. */
+  /** As records keep it, what was typed at the variants; as pages get it, what lies in the warehouses. */
   stock_total: number
 }
 

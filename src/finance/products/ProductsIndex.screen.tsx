@@ -20,8 +20,6 @@ import { StatusBadge } from '@/ui/StatusBadge'
 type Row = Product & {
   categoria?: { nombre: string } | null
   variantes_count: number
-  /** In all warehouses together. */
-  en_bodega: number
 }
 
 type ProductsIndexProps = {
@@ -55,11 +53,11 @@ const COLUMNS: Column<Row>[] = [
     ),
   },
   {
-    key: 'en_bodega',
-    header: 'En bodega',
+    key: 'stock_total',
+    header: 'Stock',
     align: 'end',
-    cell: ({ en_bodega, tipo, unidad_medida }) =>
-      tipo === 'servicio' ? '-' : `${formatNumber(en_bodega, '0', [0, 3])} ${unidad_medida ?? ''}`,
+    cell: ({ stock_total, tipo, unidad_medida }) =>
+      tipo === 'servicio' ? '-' : `${formatNumber(stock_total, '0', [0, 3])} ${unidad_medida ?? ''}`,
   },
 ]
 
