@@ -189,9 +189,10 @@ function notePrices({ id, precio_unitario }: Product & { id: number }, turn: num
   const usuario = 'Rodrigo Soto Maldonado'
   const entry = { producto_id: id, campo: 'precio_unitario', variante: null, usuario }
   const at = (days: number) => `${dayIn(days)}T13:20:00.000Z`
-  const before = Math.round(now * 0.93)
+  const isChanged = turn % 2 === 0
+  const before = isChanged ? Math.round(now * 0.93) : now
   priceHistory.create({ ...entry, precio_anterior: null, precio_nuevo: before, fecha: at(-88) })
-  if (turn % 2 === 0)
+  if (isChanged)
     priceHistory.create({ ...entry, precio_anterior: before, precio_nuevo: now, fecha: at(-20 - turn) })
 }
 
