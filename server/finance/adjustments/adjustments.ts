@@ -10,7 +10,7 @@ import { permissionsOf } from '../../core/staff'
 import { date, idOf, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { adjustments, stock, warehouses } from '../records'
-import { someLines, stocked } from '../stock/lines'
+import { pastDay, someLines, stocked } from '../stock/lines'
 import { nameOf, shownAdjustment, withProducts } from '../stock/shown'
 import { warehouseChoices } from '../stock/stock'
 import { apply, changesOf, undo } from './counts'
@@ -36,7 +36,7 @@ function sentCount(record?: Saved<AjusteInventario>) {
     {
       almacen_id: [required, idOf(warehouses)],
       tipo: [required, oneOf(...REASONS)],
-      fecha: [required, date],
+      fecha: [required, date, pastDay],
       descripcion: [optional, max(500)],
       'items.*.producto_id': [required, stocked],
       'items.*.cantidad_sistema': [required, number],
@@ -47,12 +47,16 @@ function sentCount(record?: Saved<AjusteInventario>) {
   )
   const errors: FieldErrors = {}
   const held = new Map(
-    stock.where({ almacen_id: sent.almacen_id }).map(row => [row.producto_id, row.cantidad] as const),
+    stock.where({ almacen_id: sent.almacen_id }).map(row => [row.producto_id, row] as const),
   )
   const seen = new Set<number>()
   const lines = someLines(items).map((line, index) => {
     const at = `items.${index}.producto_id`
-    const present = held.get(line.producto_id) ?? 0
+    const row = held.get(line.producto_id)
+    const present = row?.cantidad ?? 0
+    const cantidad_contada = line.cantidad_contada ?? 0
+    // What is missing is worth what it cost there.
+    const costo = cantidad_contada < present ? undefined : line.costo_unitario
     if (seen.has(line.producto_id)) errors[at] = 'Este producto ya está en otra línea.'
     else if (line.cantidad_contada === null || line.cantidad_contada === undefined)
       errors[at] = 'Falta contar este producto.'
@@ -63,8 +67,8 @@ function sentCount(record?: Saved<AjusteInventario>) {
     seen.add(line.producto_id)
     return {
       ...line,
-      cantidad_contada: line.cantidad_contada ?? 0,
-      costo_unitario: line.costo_unitario ?? null,
+      cantidad_contada,
+      costo_unitario: costo ?? row?.costo_promedio ?? null,
     }
   })
   if (Object.keys(errors).length > 0) throw invalid(errors)

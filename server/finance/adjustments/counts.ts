@@ -47,6 +47,7 @@ export function changesOf(count: Count): Change[] {
 export function apply(count: Count, revisor_id: number): void {
   const changes = changesOf(count)
   const lines = count.items.map((line, index) => ({ ...line, aplicado: changes[index]!.cantidad }))
+  const costs = new Map<number, number | null | undefined>()
   transaction(() => {
     for (const isMore of [true, false]) {
       const items = lines
@@ -67,9 +68,14 @@ export function apply(count: Count, revisor_id: number): void {
         creador_id: revisor_id,
         ajuste_id: count.id,
       }
-      book(entry, { isCount: true })
+      for (const line of book(entry, { isCount: true }).items)
+        costs.set(line.producto_id, line.costo_unitario)
     }
-    adjustments.update(count.id, { estado: 'aplicado', aplicado_el: nowIso(), revisor_id, items: lines })
+    const items = lines.map(line => ({
+      ...line,
+      costo_unitario: costs.get(line.producto_id) ?? line.costo_unitario,
+    }))
+    adjustments.update(count.id, { estado: 'aplicado', aplicado_el: nowIso(), revisor_id, items })
   })
 }
 

@@ -19,9 +19,9 @@ import {
 } from '../../core/validation'
 import { MAY } from '../permissions'
 import { homeCurrency } from '../rates'
-import { movements, products, warehouses } from '../records'
+import { movements, products, stock, warehouses } from '../records'
 import { book, correct, takeBack } from '../stock/book'
-import { someLines, stocked } from '../stock/lines'
+import { pastDay, someLines, stocked } from '../stock/lines'
 import { nameOf, shownMovement, withProducts } from '../stock/shown'
 import { warehouseChoices } from '../stock/stock'
 
@@ -75,11 +75,34 @@ function checkedWarehouses(kind: Kind, from: number | null, to: number | null, f
   }
 }
 
+type SentLine = { producto_id: number; cantidad: number; costo_unitario?: number | null }
+
+/**
+ * What came without a cost costs what it did before, here or in another warehouse. Of which nobody knows that would come
+ * in for nothing: whoever got it so writes 0.
+ */
+function withCosts(items: SentLine[], almacen_id: number | null): SentLine[] {
+  const errors: FieldErrors = {}
+  const lines = items.map((line, index) => {
+    if (line.costo_unitario != null) return line
+    const known = stock.where(
+      ({ producto_id, costo_promedio }) => producto_id === line.producto_id && costo_promedio > 0,
+    )
+    if (known.some(row => row.almacen_id === almacen_id)) return line
+    const costo_unitario = known.at(-1)?.costo_promedio
+    if (!costo_unitario)
+      errors[`items.${index}.costo_unitario`] = `Escribe cuánto costó en ${homeCurrency()}, o 0 si nada.`
+    return { ...line, costo_unitario }
+  })
+  if (Object.keys(errors).length > 0) throw invalid(errors)
+  return lines
+}
+
 function sentMovement(record?: Saved<MovimientoInventario>) {
   const sent = validate(
     {
       tipo: [required, oneOf(...KINDS)],
-      fecha: [required, date],
+      fecha: [required, date, pastDay],
       almacen_origen_id: [optional, idOf(warehouses)],
       almacen_destino_id: [optional, idOf(warehouses)],
       motivo: [optional, max(500)],
@@ -87,19 +110,29 @@ function sentMovement(record?: Saved<MovimientoInventario>) {
       'items.*.cantidad': [required, quantity],
       'items.*.costo_unitario': [optional, number, min(0), max(MOST)],
     },
-    { record, labels: { 'items.*.producto_id': 'producto', 'items.*.costo_unitario': 'costo' } },
+    {
+      record,
+      labels: {
+        almacen_origen_id: 'almacén de origen',
+        almacen_destino_id: 'almacén de destino',
+        'items.*.producto_id': 'producto',
+        'items.*.costo_unitario': 'costo',
+      },
+    },
   )
+  const places = checkedWarehouses(
+    sent.tipo,
+    sent.almacen_origen_id ?? null,
+    sent.almacen_destino_id ?? null,
+    record?.almacen_destino_id,
+  )
+  const items = someLines(sent.items)
   return {
     tipo: sent.tipo,
     fecha: sent.fecha.slice(0, 10),
     motivo: sent.motivo ?? null,
-    ...checkedWarehouses(
-      sent.tipo,
-      sent.almacen_origen_id ?? null,
-      sent.almacen_destino_id ?? null,
-      record?.almacen_destino_id,
-    ),
-    items: someLines(sent.items),
+    ...places,
+    items: sent.tipo === 'entrada' ? withCosts(items, places.almacen_destino_id) : items,
   }
 }
 

@@ -59,8 +59,8 @@ const CRUMB = 0.005
 
 /**
  * Puts one movement in the place of another, as if it had been booked then: what came later weighs in anew, so that
- * quantity and average cost are those of now. Goods that changed their warehouse take along what they cost there. Tells
- * what would be missing, and the lines with their costs.
+ * quantity and average cost are those of now. What leaves a warehouse costs what it cost there, whoever typed something
+ * else. Tells what would be missing, and the lines with their costs.
  */
 function settle(former: Movement | undefined, next: Entry | undefined): Settled {
   const old = stepsOf(former)
@@ -105,9 +105,9 @@ function settle(former: Movement | undefined, next: Entry | undefined): Settled 
       ) as [string, string]
       const origin = held.get(from)
       const known = line.costo_unitario ?? null
-      const isNews = origin && to && !(Math.abs(origin.costo_promedio - (known ?? Number.NaN)) < CRUMB)
+      const isNews = origin && !(Math.abs(origin.costo_promedio - (known ?? Number.NaN)) < CRUMB)
       const costo = isNews ? origin.costo_promedio : known
-      if (isNews && !held.has(to)) held.set(to, heldBefore(to, index))
+      if (isNews && to && !held.has(to)) held.set(to, heldBefore(to, index))
       const target = held.get(to)
       if (origin) held.set(from, after(origin, { cantidad: -cantidad }))
       if (target) held.set(to, after(target, { cantidad, costo }))
@@ -178,8 +178,7 @@ export function book(entry: Entry, { isCount = false } = {}): Movement {
 export function correct(movement: Movement, entry: Partial<Entry>): Movement {
   return transaction(() => {
     const next = { ...movement, ...entry }
-    // Of a transfer nobody types the cost: it is what the goods cost where they came from.
-    if (isTransfer(movement) && isTransfer(next)) {
+    if (movement.almacen_origen_id && next.almacen_origen_id) {
       const known = new Map(movement.items.map(line => [line.producto_id, line.costo_unitario]))
       next.items = next.items.map(line => ({
         ...line,

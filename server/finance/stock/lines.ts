@@ -1,3 +1,4 @@
+import { today } from '../../core/days'
 import { invalid } from '../../core/refusals'
 import type { Rule } from '../../core/validation'
 import { products } from '../records'
@@ -10,6 +11,11 @@ export const stocked: Rule<number> = {
     const found = products.find(sent as string)
     return found && found.tipo !== 'servicio' ? found.id : undefined
   },
+}
+
+/** Stock changes at once: nothing arrives, leaves or is counted on a day that hasn't come. */
+export const pastDay: Rule = {
+  check: value => String(value).slice(0, 10) > today() && 'Ese día todavía no llega.',
 }
 
 export function someLines<Line>(items: Line[] | null | undefined): Line[] {

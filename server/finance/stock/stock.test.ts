@@ -137,6 +137,45 @@ it('a delivery without a price costs what the goods cost before, on an empty she
   expect(await held(4, goods)).toMatchObject({ cantidad: 5, costo_promedio: 50 })
 })
 
+it('what leaves is worth what the stock loses, whatever cost was typed', async () => {
+  const goods = 114
+  const entry = (cantidad: number, costo_unitario: number) => ({
+    almacen_destino_id: 4,
+    items: [{ producto_id: goods, cantidad, costo_unitario }],
+  })
+  await move(entry(10, 1000))
+  await move(entry(10, 3000))
+  await move({ ...entry(5, 9999), tipo: 'salida', almacen_origen_id: 4 })
+  const exit = async () =>
+    (await keeper!.visit(`/inventario/movimientos/${await newest('movimientos')}`)).props.movimiento
+  expect((await exit()).items[0]).toMatchObject({ cantidad: 5, costo_unitario: 2000 })
+
+  const line = { producto_id: goods, cantidad_sistema: 15, cantidad_contada: 14, costo_unitario: 9999 }
+  const count = { almacen_id: 4, tipo: 'merma', fecha: today(), items: [line] }
+  await keeper!.json('POST', '/inventario/ajustes', count)
+  const address = `/inventario/ajustes/${await newest('ajustes')}`
+  await admin!.json('POST', `${address}/aplicar`)
+  expect((await admin!.visit(address)).props.ajuste.items[0]).toMatchObject({ costo_unitario: 2000 })
+  expect((await exit()).items[0]).toMatchObject({ cantidad: 1, costo_unitario: 2000 })
+})
+
+it('goods of which nobody knows the cost ask for it, and nothing is booked on a day to come', async () => {
+  const imported = { codigo: 'LEC-USD', nombre: 'Lector', tipo: 'producto', moneda: 'USD', precio_compra: 80 }
+  await admin!.json('POST', '/finanzas/productos', imported)
+  const { productos } = (await admin!.visit('/finanzas/productos?search=LEC-USD')).props
+  const delivery = (costo_unitario?: number, fecha = today()) =>
+    move({
+      fecha,
+      almacen_destino_id: 4,
+      items: [{ producto_id: productos.data[0].id, cantidad: 10, costo_unitario }],
+    })
+  expect((await delivery()).data.errors['items.0.costo_unitario'][0]).toContain('cuánto costó')
+  expect((await delivery(76_000, '2072-01-02')).data.errors.fecha[0]).toContain('todavía no llega')
+  await delivery(76_000)
+  await delivery()
+  expect(await held(4, productos.data[0].id)).toMatchObject({ cantidad: 20, costo_promedio: 76_000 })
+})
+
 it('a corrected price follows the goods to wherever they were taken since', async () => {
   await admin!.json('POST', '/finanzas/productos', { codigo: 'CIN-NEG', nombre: 'Cinta', tipo: 'producto' })
   const { productos } = (await admin!.visit('/finanzas/productos?search=CIN-NEG')).props

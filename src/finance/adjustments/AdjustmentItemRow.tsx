@@ -18,6 +18,8 @@ type AdjustmentItemRowProps = {
   line: AjusteItem
   index: number
   choices: Choices
+  /** What one costs in the warehouse. */
+  average?: number | null
   error?: string
   canRemove: boolean
   actions: LineActions<AjusteItem>
@@ -29,12 +31,15 @@ export const COUNT_HEADS = ['Producto', 'Sistema', 'Contado', 'Diferencia', 'Cos
 const signed = (amount: number) => `${amount > 0 ? '+' : ''}${round(amount)}`
 
 export const AdjustmentItemRow = memo(function AdjustmentItemRow(props: AdjustmentItemRowProps) {
-  const { line, index, choices, error, canRemove, actions } = props
+  const { line, index, choices, average, error, canRemove, actions } = props
   const change = sum([line.cantidad_contada, -Number(line.cantidad_sistema || 0)])
   const tone = change > 0 ? 'text-success-ink' : change < 0 ? 'text-error-ink' : 'text-muted-foreground'
+  /** What is missing is worth what it cost there, whatever somebody types. */
+  const isFixed = line.cantidad_contada !== '' && change < 0 && average != null
   const amount = (name: 'cantidad_contada' | 'costo_unitario', label: string, placeholder?: string) => (
     <AmountInput
-      value={line[name]}
+      value={isFixed && name === 'costo_unitario' ? average : line[name]}
+      readOnly={isFixed && name === 'costo_unitario'}
       placeholder={placeholder}
       className="text-right"
       // "Contado" alone would name two hundred fields.

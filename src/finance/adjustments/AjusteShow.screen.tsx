@@ -98,7 +98,7 @@ export default function AjusteShow(props: AjusteShowProps) {
             ['Diferencia', line => <b>{signed(differenceOf(line))}</b>],
             ...(overtaken.length > 0 ? [changes] : []),
           ]}
-          foot={`Vale ${formatPesos(sum(items.map(line => product(changeOf(line), line.costo_unitario))))}`}
+          foot={`Diferencia valorizada: ${formatPesos(sum(items.map(line => product(changeOf(line), line.costo_unitario))))}`}
         />
         <Card title="Datos">
           <Facts

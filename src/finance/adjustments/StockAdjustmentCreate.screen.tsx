@@ -11,7 +11,7 @@ import { type Held, useWarehouseStock } from '@/finance/adjustments/useWarehouse
 import { type AjusteInventario, adjustmentReasons } from '@/finance/model/stock'
 import { LinesPage } from '@/finance/movements/LinesPage'
 import { LineTable } from '@/finance/movements/LineTable'
-import { filledLines } from '@/finance/movements/lines'
+import { filledLines, keptOr } from '@/finance/movements/lines'
 import { choicesOf } from '@/finance/movements/ProductChoice'
 import { tellRefusal } from '@/finance/movements/tellRefusal'
 import { useLines } from '@/finance/movements/useLines'
@@ -56,6 +56,7 @@ const stored = (count: AjusteInventario) => ({
       costo_unitario: asText(line.costo_unitario),
     }),
   ),
+  desconocidos: [] as string[],
 })
 
 /** What somebody counted between the shelves, beside what the books say. */
@@ -71,6 +72,7 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
             fecha: today(),
             descripcion: '',
             items: [emptyLine()],
+            desconocidos: [],
           },
     { of: ajuste?.id, isEdit: ajuste !== undefined },
   )
@@ -78,6 +80,7 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
   const keys = useLineKeys(fields.items)
   const stock = useWarehouseStock(fields.almacen_id)
   const held = stock.data?.data ?? NOTHING
+  const costs = new Map(held.map(row => [String(row.producto_id), row.costo_promedio]))
   const choices = useMemo(
     () =>
       choicesOf(
@@ -116,13 +119,13 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
       cantidad_contada: '1',
       costo_unitario: asText(row.costo_promedio),
     }),
-    // What was typed stays.
-    chosen: (line, row) => ({
+    chosen: (line, row, former) => ({
       ...line,
       cantidad_sistema: String(row.cantidad || 0),
-      costo_unitario: line.costo_unitario || asText(row.costo_promedio),
+      costo_unitario: keptOr(line.costo_unitario, asText(former?.costo_promedio), asText(row.costo_promedio)),
     }),
     emptyLine,
+    onUnknown: code => change(now => ({ desconocidos: [...now.desconocidos, code] })),
     where: 'en el almacén seleccionado',
   })
   const chooseWarehouse = async (almacen_id: string) => {
@@ -133,11 +136,14 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
       confirmText: 'Cambiar de almacén',
     }
     if (isCounted && !(await ask(question))) return
-    change({ almacen_id, items: [emptyLine()] })
+    change({ almacen_id, items: [emptyLine()], desconocidos: [] })
   }
   const submit = async () => {
     const options = {
-      data: (now: typeof fields) => ({ ...now, items: filledLines(now.items, 'cantidad_contada') }),
+      data: ({ desconocidos: _, ...now }: typeof fields) => ({
+        ...now,
+        items: filledLines(now.items, 'cantidad_contada'),
+      }),
     }
     const outcome = ajuste
       ? await send('PUT', route('inventario.ajustes.update', ajuste.id), options)
@@ -176,7 +182,12 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
           />
         </Field>
         <Field label="Fecha" required error={errors.fecha}>
-          <Input type="date" value={fields.fecha} onChange={event => change({ fecha: event.target.value })} />
+          <Input
+            type="date"
+            max={today()}
+            value={fields.fecha}
+            onChange={event => change({ fecha: event.target.value })}
+          />
         </Field>
         <Field label="Motivo" error={errors.descripcion} className="phone:col-span-3">
           <Input
@@ -210,6 +221,8 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
               heads={COUNT_HEADS}
               onCode={lines.addByCode}
               onAdd={lines.add}
+              unknown={fields.desconocidos}
+              onUnknown={desconocidos => change({ desconocidos })}
               error={listError(errors, 'items')}
               note={
                 isCopy
@@ -224,6 +237,7 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
                   line={line}
                   index={index}
                   choices={choices}
+                  average={costs.get(line.producto_id)}
                   error={lineErrors(errors, 'items', index)?.producto_id}
                   canRemove={fields.items.length > 1}
                   actions={lines}

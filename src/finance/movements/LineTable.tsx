@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { Plus, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { strayScans } from '@/finance/movements/strayScans'
+import { UnknownCodes } from '@/finance/movements/UnknownCodes'
 import { CodeField } from '@/shell/codes/CodeField'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -15,6 +16,9 @@ type LineTableProps = {
   /** The same function for ever, as `useLines` has it. */
   onCode: (code: string, byCamera?: boolean) => void
   onAdd: () => void
+  /** Codes that named no product, each as often as it was read. */
+  unknown: string[]
+  onUnknown: (codes: string[]) => void
   /** What is wrong with the lines as a whole. */
   error?: string
   /** Why there may be nothing to write. */
@@ -26,7 +30,7 @@ type LineTableProps = {
 
 /** Lines with a product each, to write in: a table at desks, cards on phones, and a field for codes that stays in sight. */
 export function LineTable(props: LineTableProps) {
-  const { label, layout, heads, onCode, onAdd, error, note, foot, children } = props
+  const { label, layout, heads, onCode, onAdd, unknown, onUnknown, error, note, foot, children } = props
   const [catchScan] = useState(() => strayScans(onCode))
   return (
     <section aria-label={label} className="flex flex-col gap-2">
@@ -35,6 +39,7 @@ export function LineTable(props: LineTableProps) {
       </div>
       {error && <Alert tone="error">{error}</Alert>}
       {note && <Alert tone="info">{note}</Alert>}
+      {unknown.length > 0 && <UnknownCodes codes={unknown} onChange={onUnknown} />}
       <div className="card">
         <div
           aria-hidden
@@ -76,6 +81,8 @@ export const LineRow = ({ index, layout, canRemove, onRemove, children }: LineRo
     className={clsx(
       // A scan among two hundred lines moves nothing but those in sight.
       '[contain-intrinsic-size:auto_3.5rem] [content-visibility:auto]',
+      // What was scanned comes into sight between the field for codes and what stands at the window's foot.
+      'scroll-mt-32 scroll-mb-28 phone:scroll-mt-48 phone:scroll-mb-4',
       'grid items-start gap-3 border-border border-b p-3 before:hidden phone:py-2 phone:before:block phone:before:pt-2 phone:before:text-muted-foreground phone:before:text-xs phone:before:content-[attr(data-line)] phone:[&_label]:sr-only',
       layout,
     )}

@@ -4,7 +4,7 @@ import type { TypedLine } from '@/finance/movements/lines'
 import { type Choices, ProductChoice } from '@/finance/movements/ProductChoice'
 import type { LineActions } from '@/finance/movements/useLines'
 import { product } from '@/lib/amounts'
-import { formatPesos } from '@/lib/format'
+import { type Amount, formatPesos } from '@/lib/format'
 import { AmountInput } from '@/ui/AmountInput'
 import { Field } from '@/ui/Field'
 
@@ -14,16 +14,20 @@ type MovementItemRowProps = {
   line: MovimientoItem
   index: number
   choices: Choices
+  /** What it cost where it leaves: nobody types that. Null while it isn't known. */
+  leavingCost?: number | null
   errors?: Partial<Record<string, string>>
   canRemove: boolean
   actions: LineActions<MovimientoItem>
 }
 
-const worths = new WeakMap<MovimientoItem, number>()
+const worths = new WeakMap<MovimientoItem, { cost: Amount; worth: number }>()
 /** Quantity × cost. Each change draws the total anew, and most lines stay as they were. */
-export function worthOf(line: MovimientoItem): number {
-  const worth = worths.get(line) ?? product(line.cantidad, line.costo_unitario)
-  worths.set(line, worth)
+export function worthOf(line: MovimientoItem, cost: Amount = line.costo_unitario): number {
+  const known = worths.get(line)
+  if (known && known.cost === cost) return known.worth
+  const worth = product(line.cantidad, cost)
+  worths.set(line, { cost, worth })
   return worth
 }
 
@@ -31,7 +35,7 @@ export const MOVEMENT_LAYOUT = 'grid-cols-2 phone:grid-cols-[1.5rem_minmax(0,1fr
 export const MOVEMENT_HEADS = ['Producto', 'Cantidad', 'Costo unitario', 'Subtotal']
 
 export const MovementItemRow = memo(function MovementItemRow(props: MovementItemRowProps) {
-  const { line, index, choices, errors = {}, canRemove, actions } = props
+  const { line, index, choices, leavingCost, errors = {}, canRemove, actions } = props
   const amount = (name: 'cantidad' | 'costo_unitario', label: string) => (
     <Field label={label} error={errors[name]}>
       <AmountInput
@@ -55,9 +59,15 @@ export const MovementItemRow = memo(function MovementItemRow(props: MovementItem
         />
       </Field>
       {amount('cantidad', 'Cantidad')}
-      {amount('costo_unitario', 'Costo unitario')}
+      {leavingCost === undefined ? (
+        amount('costo_unitario', 'Costo unitario')
+      ) : (
+        <Field label="Costo unitario">
+          <LineFigure className="text-muted-foreground">{formatPesos(leavingCost, '-')}</LineFigure>
+        </Field>
+      )}
       <Field label="Subtotal">
-        <LineFigure>{formatPesos(worthOf(line))}</LineFigure>
+        <LineFigure>{leavingCost === null ? '-' : formatPesos(worthOf(line, leavingCost))}</LineFigure>
       </Field>
     </LineRow>
   )

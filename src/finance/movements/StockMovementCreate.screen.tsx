@@ -1,10 +1,11 @@
 import { Truck } from 'lucide-react'
-import { useMemo } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { type Held, useWarehouseStock } from '@/finance/adjustments/useWarehouseStock'
 import type { Product } from '@/finance/model/products'
 import { type MovimientoInventario, movementKinds } from '@/finance/model/stock'
 import { LinesPage } from '@/finance/movements/LinesPage'
 import { LineTable } from '@/finance/movements/LineTable'
-import { filledLines } from '@/finance/movements/lines'
+import { filledLines, keptOr } from '@/finance/movements/lines'
 import {
   MOVEMENT_HEADS,
   MOVEMENT_LAYOUT,
@@ -15,11 +16,12 @@ import {
 import { choicesOf } from '@/finance/movements/ProductChoice'
 import { tellRefusal } from '@/finance/movements/tellRefusal'
 import { useLines } from '@/finance/movements/useLines'
-import { sum } from '@/lib/amounts'
+import { round, sum } from '@/lib/amounts'
 import { formatPesos, today } from '@/lib/format'
 import { useLineKeys } from '@/lib/useLineKeys'
 import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { useAddressFor } from '@/shell/lists/useInAddress'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
@@ -35,9 +37,7 @@ type StockMovementCreateProps = {
 
 const emptyLine = (): MovimientoItem => ({ producto_id: '', cantidad: '', costo_unitario: '' })
 const asText = (value: number | null | undefined) => String(value ?? '')
-/** What goods cost is what was paid for them; only without that the price has to do. */
-const costOf = ({ precio_compra, precio_unitario }: Goods) =>
-  Number(precio_compra) > 0 ? String(precio_compra) : asText(precio_unitario)
+const NOTHING: Held[] = []
 
 const KINDS = ['entrada', 'salida', 'transferencia'].map(value => ({
   value,
@@ -57,10 +57,12 @@ const stored = (movement: MovimientoInventario) => ({
       costo_unitario: asText(line.costo_unitario),
     }),
   ),
+  desconocidos: [] as string[],
 })
 
 export default function StockMovementCreate(props: StockMovementCreateProps) {
-  const { movimiento, tipo = 'entrada', productos = [], almacenes = [] } = props
+  const { movimiento, productos = [], almacenes = [] } = props
+  const [tipo, setTipo] = useState(props.tipo ?? 'entrada')
   const only = almacenes.length === 1 ? String(almacenes[0]!.id) : ''
   const form = useWriteForm(
     () =>
@@ -73,18 +75,60 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
             almacen_destino_id: tipo === 'transferencia' ? '' : only,
             motivo: '',
             items: [emptyLine()],
+            desconocidos: [],
           },
     { of: movimiento?.id ?? tipo, isEdit: movimiento !== undefined },
   )
-  const { fields, errors, change, send } = form
+  const { fields, errors, change, send, reset } = form
   const keys = useLineKeys(fields.items)
+
+  // A half-written exit is found again under "Nueva Salida", also by whoever had begun it as something else.
+  useAddressFor(movimiento ? {} : { tipo })
+  const carried = useRef<typeof fields>(undefined)
+  useEffect(() => {
+    if (carried.current?.tipo !== tipo) return
+    change(carried.current)
+    carried.current = undefined
+  })
+  const chooseKind = (next: string) => {
+    if (movimiento) return change({ tipo: next })
+    carried.current = { ...fields, tipo: next }
+    reset()
+    setTipo(next)
+  }
+
+  const leaves = fields.tipo !== 'entrada'
+  const origin = useWarehouseStock(leaves ? fields.almacen_origen_id : '')
+  const held = origin.data?.data ?? NOTHING
+  // What is put right has left already.
+  const own =
+    leaves && fields.almacen_origen_id === asText(movimiento?.almacen_origen_id) && movimiento?.items
+  const inOrigin = useMemo(() => {
+    const known = new Map(held.map(row => [row.producto_id, { ...row }]))
+    for (const { producto_id, cantidad, costo_unitario } of own || []) {
+      const row = known.get(producto_id)
+      if (row) Object.assign(row, { cantidad: sum([row.cantidad, cantidad]), costo_promedio: costo_unitario })
+    }
+    return known
+  }, [held, own])
+  const isKnown = leaves && origin.data !== undefined
   const choices = useMemo(
     () =>
       choicesOf(
-        productos.map(({ id, codigo, nombre }) => ({ value: String(id), label: `${codigo} - ${nombre}` })),
+        productos.map(({ id, codigo, nombre }) => ({
+          value: String(id),
+          label: `${codigo} - ${nombre}${isKnown ? ` (${round(inOrigin.get(id)?.cantidad ?? 0)})` : ''}`,
+        })),
       ),
-    [productos],
+    [productos, isKnown, inOrigin],
   )
+  const leavingCostOf = ({ producto_id }: MovimientoItem) =>
+    leaves ? (inOrigin.get(Number(producto_id))?.costo_promedio ?? null) : undefined
+
+  const paid = new Map(movimiento?.items.map(line => [line.producto_id, line.costo_unitario]))
+  /** What goods cost is what was paid for them; only without that the price has to do. */
+  const costOf = ({ id, precio_compra, precio_unitario }: Goods) =>
+    asText(paid.get(id) ?? (Number(precio_compra) > 0 ? precio_compra : precio_unitario))
   const lines = useLines<Goods, MovimientoItem>({
     lines: fields.items,
     change: edit => change(now => ({ items: edit(now.items) })),
@@ -94,13 +138,19 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
     idOf: ({ id }) => id,
     counted: 'cantidad',
     newLine: goods => ({ producto_id: String(goods.id), cantidad: '1', costo_unitario: costOf(goods) }),
-    // What was typed stays.
-    chosen: (line, goods) => ({ ...line, costo_unitario: line.costo_unitario || costOf(goods) }),
+    chosen: (line, goods, former) => ({
+      ...line,
+      costo_unitario: keptOr(line.costo_unitario, former && costOf(former), costOf(goods)),
+    }),
     emptyLine,
+    onUnknown: code => change(now => ({ desconocidos: [...now.desconocidos, code] })),
   })
   const submit = async () => {
     const options = {
-      data: (now: typeof fields) => ({ ...now, items: filledLines(now.items, 'cantidad') }),
+      data: ({ desconocidos: _, ...now }: typeof fields) => ({
+        ...now,
+        items: filledLines(now.items, 'cantidad'),
+      }),
     }
     const outcome = movimiento
       ? await send('PUT', route('inventario.movimientos.update', movimiento.id), options)
@@ -146,11 +196,16 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
           <NativeSelect
             value={fields.tipo}
             options={KINDS}
-            onChange={event => change({ tipo: event.target.value })}
+            onChange={event => chooseKind(event.target.value)}
           />
         </Field>
         <Field label="Fecha" required error={errors.fecha}>
-          <Input type="date" value={fields.fecha} onChange={event => change({ fecha: event.target.value })} />
+          <Input
+            type="date"
+            max={today()}
+            value={fields.fecha}
+            onChange={event => change({ fecha: event.target.value })}
+          />
         </Field>
         {fields.tipo !== 'entrada' && warehouse('almacen_origen_id', 'Sale de')}
         {fields.tipo !== 'salida' && warehouse('almacen_destino_id', 'Llega a')}
@@ -168,9 +223,13 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
         heads={MOVEMENT_HEADS}
         onCode={lines.addByCode}
         onAdd={lines.add}
+        unknown={fields.desconocidos}
+        onUnknown={desconocidos => change({ desconocidos })}
         error={listError(errors, 'items')}
         foot={
-          <p className="font-semibold tabular-nums">Total {formatPesos(sum(fields.items.map(worthOf)))}</p>
+          <p className="font-semibold tabular-nums">
+            Total {formatPesos(sum(fields.items.map(line => worthOf(line, leavingCostOf(line)))))}
+          </p>
         }
       >
         {fields.items.map((line, index) => (
@@ -179,6 +238,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
             line={line}
             index={index}
             choices={choices}
+            leavingCost={leavingCostOf(line)}
             errors={lineErrors(errors, 'items', index)}
             canRemove={fields.items.length > 1}
             actions={lines}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { filledLines, named, type TypedLine, withOneMore } from '@/finance/movements/lines'
+import { filledLines, keptOr, named, type TypedLine, withOneMore } from '@/finance/movements/lines'
 
 const products = [
   { id: 1, codigo: 'RoL-57', codigo_barras: '' },
@@ -30,6 +30,14 @@ test('a scan fills the empty last line, counts on in a known one, and leaves oth
   lines = withOneMore(lines.with(0, { producto_id: '1', cantidad: '2.5' }), first, rules).lines
   expect(lines).toEqual([{ producto_id: '1', cantidad: '3.5' }])
   expect(withOneMore([empty, ...lines], second, rules).lines).toHaveLength(3)
+})
+
+test.each([
+  ['', undefined, '500'],
+  ['41200', '41200', '500'],
+  ['39000', '41200', '39000'],
+])('of another product, the cost %j beside %j of the former one becomes %s', (typed, former, next) => {
+  expect(keptOr(typed, former, '500')).toBe(next)
 })
 
 test('empty lines at the end are not sent, those between others are', () => {

@@ -45,6 +45,10 @@ export function withOneMore<Candidate, Line extends TypedLine>(
   return { lines: [...kept, newLine(candidate)], isNew: true }
 }
 
+/** What somebody typed in a line stays there. What came from its former product goes with that. */
+export const keptOr = (typed: string, ofFormer: string | undefined, ofNext: string): string =>
+  typed === '' || typed === ofFormer ? ofNext : typed
+
 /** Without the empty lines at the end, which somebody added and didn't need. */
 export function filledLines<Line extends TypedLine>(lines: readonly Line[], counted: keyof Line & string) {
   const last = lines.findLastIndex(line => line.producto_id !== '' || line[counted] !== '')

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { named, type TypedLine, withOneMore } from '@/finance/movements/lines'
-import { appToast, toast } from '@/ui/toast'
+import { formatNumber } from '@/lib/format'
+import { toast } from '@/ui/toast'
 
 type Options<Candidate, Line extends TypedLine> = {
   lines: Line[]
@@ -11,12 +12,17 @@ type Options<Candidate, Line extends TypedLine> = {
   idOf: (candidate: Candidate) => number
   counted: keyof Line & string
   newLine: (candidate: Candidate) => Line
-  /** What a line takes from a product that was chosen by hand. */
-  chosen: (line: Line, candidate: Candidate) => Line
+  /** What a line takes from a product that was chosen by hand; `former` stood there before. */
+  chosen: (line: Line, candidate: Candidate, former?: Candidate) => Line
   emptyLine: () => Line
   /** "en el almacén seleccionado" */
   where?: string
+  /** Gets each code that names no product: somebody has to look at that box again. */
+  onUnknown: (code: string) => void
 }
+
+/** One message that follows the scanner: fifty of them would cover the lines. */
+const SCANNED = { id: 'scanned', duration: 3000 }
 
 export type LineActions<Line> = {
   addByCode: (code: string, byCamera?: boolean) => void
@@ -31,9 +37,15 @@ export function useLines<Candidate, Line extends TypedLine>(options: Options<Can
   const newest = useRef(options)
   // A scanner is faster than the next rendering.
   const latest = useRef(options.lines)
+  const scanned = useRef<string>(undefined)
   useEffect(() => {
     newest.current = options
     latest.current = options.lines
+    if (scanned.current === undefined) return
+    const line = options.lines.findIndex(({ producto_id }) => producto_id === scanned.current) + 1
+    if (line === 0) return
+    scanned.current = undefined
+    document.querySelector(`[data-line="${line}"]`)?.scrollIntoView?.({ block: 'nearest' })
   })
   // The same for ever, so that a key typed in one line draws none of the others.
   const [actions] = useState<LineActions<Line>>(() => {
@@ -42,25 +54,33 @@ export function useLines<Candidate, Line extends TypedLine>(options: Options<Can
     return {
       addByCode: (code, byCamera = false) => {
         if (!code.trim()) return
-        const { candidates, codesOf, nameOf, change, where } = newest.current
+        const { candidates, codesOf, nameOf, idOf, counted, change, where, onUnknown } = newest.current
         const found = named({ code, byCamera, candidates, codesOf })
         if (!found) {
-          appToast.error(`Producto con código "${code}" no encontrado${where ? ` ${where}` : ''}`)
+          onUnknown(code)
+          const text = `Producto con código "${code}" no encontrado${where ? ` ${where}` : ''}`
+          toast.error(text, { ...SCANNED, description: undefined })
           return
         }
         const { lines, isNew } = withOneMore(latest.current, found, newest.current)
         latest.current = lines
         change(now => withOneMore(now, found, newest.current).lines)
-        // One message that follows the scanner: fifty of them would cover the lines.
+        scanned.current = String(idOf(found))
+        const amount = lines.find(({ producto_id }) => producto_id === scanned.current)?.[counted]
         const text = isNew ? `Producto agregado: ${nameOf(found)}` : `+1 ${nameOf(found)}`
-        toast.success(text, { id: 'scanned', duration: 3000 })
+        const description = isNew ? undefined : `Van ${formatNumber(amount, '0', [0, 3])}`
+        toast.success(text, { ...SCANNED, description })
       },
       add: () => newest.current.change(now => [...now, newest.current.emptyLine()]),
       set: (index, changes) => edit(index, line => ({ ...line, ...changes })),
       choose: (index, producto_id) => {
         const { candidates, idOf, chosen } = newest.current
-        const found = candidates.find(one => String(idOf(one)) === producto_id)
-        edit(index, line => (found ? chosen({ ...line, producto_id }, found) : { ...line, producto_id }))
+        const candidate = (id: string) => candidates.find(one => String(idOf(one)) === id)
+        const found = candidate(producto_id)
+        edit(index, line => {
+          const next = { ...line, producto_id }
+          return found ? chosen(next, found, candidate(line.producto_id)) : next
+        })
       },
       remove: index => newest.current.change(now => (now.length > 1 ? now.toSpliced(index, 1) : now)),
     }
