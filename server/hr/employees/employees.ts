@@ -241,9 +241,20 @@ export default [
       const { id } = people.findOrFail(params.colaborador)
       const own = fileOf(id)
       if (!own?.sueldo_base) return json({ error: 'La ficha no tiene un sueldo base.' }, 422)
+      if (/honorarios/i.test(own.tipo_contrato ?? ''))
+        return json({ error: 'Con contrato a honorarios no hay liquidación: se paga contra su boleta.' }, 422)
+      const indicators = indicatorsOn()
+      const rate = { CLP: 1, UF: indicators.uf }[(own.moneda_pago || 'CLP').toUpperCase()]
+      if (!rate)
+        return json(
+          {
+            error: `El sueldo base está en ${own.moneda_pago}: pásalo a pesos con el cambio del día, y calcúlalo en la Calculadora de Sueldos.`,
+          },
+          422,
+        )
       const pay = {
         ...own,
-        sueldo_base: own.sueldo_base,
+        sueldo_base: own.sueldo_base * rate,
         horas_extra: approvedOvertime(id),
         afp: pensionFunds.find(own.id_afp),
         isapre_uf: own.isapre_cotizacion_uf,
@@ -251,7 +262,7 @@ export default [
         es_indefinido: !/plazo|obra/i.test(own.tipo_contrato ?? ''),
         mutual_tasa: accidentInsurers.find(own.id_mutual)?.tasa,
       }
-      return payrollOf(pay, indicatorsOn())
+      return payrollOf(pay, indicators)
     },
   ),
 

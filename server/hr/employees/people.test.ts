@@ -168,6 +168,15 @@ it('each field takes the right of whoever writes it', async () => {
   expect(pay.data.totales.sueldo_liquido).toBeGreaterThan(0)
   expect((await agent!.json('POST', '/rrhh/colaboradores/3/liquidacion', {})).data.totales).toBeUndefined()
   expect((await admin!.json('POST', '/rrhh/colaboradores/7/liquidacion', {})).data.error).toContain('sueldo')
+
+  const payWith = async (changes: object) => {
+    await admin!.json('PUT', '/rrhh/colaboradores/3', changes)
+    return (await admin!.json('POST', '/rrhh/colaboradores/3/liquidacion', {})).data
+  }
+  const inUf = await payWith({ sueldo_base: 40.5, moneda_pago: 'UF' })
+  expect(inUf.imponibles.sueldo_base).toBe(Math.round(40.5 * inUf.indicadores.uf))
+  expect((await payWith({ moneda_pago: 'USD' })).error).toContain('USD')
+  expect((await payWith({ moneda_pago: 'CLP', tipo_contrato: 'Honorarios' })).error).toContain('boleta')
 })
 
 it('a receipt is handed in, reviewed and replaced; a month is paid as it stands', async () => {
