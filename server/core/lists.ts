@@ -131,10 +131,16 @@ function searchTest<Row extends object>(keys: Key<Row>[], query: Fields): Test<R
   return [
     row => {
       const text = textOf(row)
-      return words.every(word => text.includes(word))
+      return words.every(
+        word => text.includes(word) || (DOCUMENT.test(word) && bare(text).includes(bare(word))),
+      )
     },
   ]
 }
+
+/** "1047514-7" finds "1.047.514-7": nobody types the points, or everybody others. */
+const DOCUMENT = /^\d[\d.-]{3,}k?$/
+const bare = (text: string) => text.replace(/[.-]/g, '')
 
 const NEUTRAL = ['', 'all', 'todos', 'todas']
 

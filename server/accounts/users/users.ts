@@ -41,7 +41,6 @@ const roleNames: Rule<string[]> = {
 
 const kinds = oneOf('colaborador', 'externo', 'cliente')
 const channels = oneOf('email', 'whatsapp')
-const digits = (text: unknown) => String(text ?? '').replace(/[^\dk]/gi, '')
 
 /** What the form sends, as the record keeps it. */
 function readForm(record?: Saved<Person>) {
@@ -152,7 +151,6 @@ export default [
         'email',
         'numero_documento',
         'telefono_corporativo',
-        person => digits(person.numero_documento),
         person => positions.find(person.id_cargo)?.nombre_cargo,
       ],
       filters: [

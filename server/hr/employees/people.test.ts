@@ -149,6 +149,17 @@ it('a planned shift counts for its people, and approved overtime reaches their p
   expect(await overtime()).toBe(before + 2)
 })
 
+it('people are found by their RUT as anybody types it', async () => {
+  const found = async (search: string) =>
+    (await admin!.visit(`/rrhh/colaboradores?search=${search}`)).props.colaboradores.data
+  const [{ id, numero_documento }] = await found('Javiera')
+  for (const typed of [
+    numero_documento.replaceAll('.', ''),
+    numero_documento.replace(/[.-]/g, '').slice(0, -1),
+  ])
+    expect(await found(typed)).toMatchObject([{ id }])
+})
+
 it('each field takes the right of whoever writes it', async () => {
   const { roles } = await import('../../core/staff')
   const role = roles.of(2).first({ name: 'Agente' })!
