@@ -1,8 +1,13 @@
 import type { Fields } from '../core/fields'
-import { image, matches, max, type Rule } from '../core/validation'
+import { image, max, type Rule } from '../core/validation'
 
-/** An address that a link may open: nothing that would run in the page. */
-export const webLink = [max(2000), matches(/^https?:\/\/[^\s/]+\S*$/i)] as const
+const isWebAddress: Rule<string> = {
+  check: value =>
+    !(/^https?:\/\/[^\s/]+\S*$/i.test(String(value)) && URL.canParse(String(value))) &&
+    'Escribe una dirección web, como https://www.ejemplo.cl',
+}
+/** An address that a link may open: nothing that would run in the page, nor what no browser could read. */
+export const webLink = [max(2000), isWebAddress] as const
 
 /** An edit without a new file leaves the one that the record has. */
 export function keepingFiles<Values extends object>(

@@ -59,8 +59,10 @@ it('the portal shows what is open to its reader, and keeps their links', async (
   const link = { titulo: 'Intranet', url: 'https://intranet.ejemplo.cl' }
   const { data } = await technician!.json('POST', '/portal/favoritos', link)
   expect(data).toMatchObject({ success: true, link })
-  const code = { ...link, url: 'javascript:alert(1)' }
-  expect((await technician!.json('POST', '/portal/favoritos', code)).data.errors.url).toBeDefined()
+  for (const url of ['javascript:alert(1)', 'https://javascript:alert(1)'])
+    expect(
+      (await technician!.json('POST', '/portal/favoritos', { ...link, url })).data.errors.url,
+    ).toBeDefined()
   await agent!.json('DELETE', `/portal/favoritos/${data.link.id}`)
   const course = { titulo: 'Extintores', categoria: 'Seguridad', modalidad: 'presencial' }
   await admin!.json('POST', '/rrhh/cursos', { ...course, fecha_inicio: `${dayIn(0)}T00:00` })

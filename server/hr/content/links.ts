@@ -39,7 +39,8 @@ export default resource('rrhh.links', {
     titulo: [required, max(255)],
     descripcion: [optional, max(1000)],
     url: [required, ...webLink],
-    categoria: [required, max(100)],
+    // The list puts those without one under "Otros".
+    categoria: [optional, max(100)],
     icono: [optional, max(100)],
     orden: [integer, min(0), max(100_000)],
     activo: [flag],
