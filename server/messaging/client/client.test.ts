@@ -67,6 +67,16 @@ it('leaves the deal of the former customer behind', async () => {
   expect(await dealWith(1)).toBeNull()
 })
 
+it('follows a contact to another company', async () => {
+  const agent = await server.signIn('agente')
+  const known = async () => (await agent.json('GET', path(8, 'datos-cliente'))).data
+  const { contactos } = (await agent.visit('/crm/contactos?search=Trinidad')).props
+  const [{ id }] = contactos.data
+  const { contacto } = (await agent.visit(`/crm/contactos/${id}/edit`)).props
+  await agent.json('PUT', `/crm/contactos/${id}`, { ...contacto, crm_empresa_id: 2 })
+  expect((await known()).comercio.nombre_fantasia).not.toBe('Hotel Mirador del Ancla')
+})
+
 it('recognises a contact of the CRM with the first message', async () => {
   await server.webhook('/whatsapp/webhook', { empresa_id: 2, telefono: '56981234037', mensaje: 'Hola' })
   const agent = await server.signIn('agente')

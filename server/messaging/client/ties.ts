@@ -36,6 +36,15 @@ function withOwnDeal(conversation: StoredConversation, changes: Changes): Change
   return isTheirs ? changes : { ...changes, crm_deal_id: null }
 }
 
+/** Whoever goes to work for another company writes from there; a company that somebody chose for the chat stays. */
+contacts.whenSaved(({ action, record, before }) => {
+  const { id, crm_empresa_id = null } = record
+  if (action !== 'updated' || !before?.crm_empresa_id || before.crm_empresa_id === crm_empresa_id) return
+  const former = { crm_contacto_id: id, crm_empresa_id: before.crm_empresa_id }
+  for (const conversation of inboxConversations.where(former))
+    inboxConversations.update(conversation.id, withOwnDeal(conversation, { crm_empresa_id }))
+})
+
 const changed = ({ id }: StoredConversation, changes: Changes) => ({
   success: true,
   conversacion: shownConversation(inboxConversations.update(id, changes)),
