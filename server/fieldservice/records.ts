@@ -23,6 +23,7 @@ import { isFinished } from '@/fieldservice/model/tickets'
 import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
 import { fullName } from '@/lib/people'
 import { communes, regions } from '../accounts/geography/records'
+import { holdsWork } from '../accounts/users/openWork'
 import { nowIso } from '../core/clock'
 import { collection, type New, type Saved } from '../core/records'
 import { type StaffUser, users } from '../core/staff'
@@ -83,6 +84,17 @@ export const peopleAt = (site: number | null | undefined) =>
   servicePointContacts
     .where(({ punto_servicio_id, activo }) => punto_servicio_id === site && activo !== false)
     .sort((one, other) => Number(other.es_principal ?? 0) - Number(one.es_principal ?? 0))
+
+/** Whom to call for a ticket: the client itself where no site was chosen. */
+export function peopleFor({ cliente_id, punto_servicio_id }: FieldTicket): ServicePointContactRecord[] {
+  const client = punto_servicio_id ? undefined : clients.find(cliente_id)
+  if (!client) return peopleAt(punto_servicio_id)
+  const { id, nombre: nombre_completo, telefono, email } = client
+  const datos: ServicePointContactRecord['datos'] = []
+  if (telefono) datos.push({ tipo: 'telefono', valor: telefono })
+  if (email) datos.push({ tipo: 'email', valor: email })
+  return datos.length > 0 ? [{ id, nombre_completo, datos }] : []
+}
 
 // What the company owns and lends.
 export type StoredEquipment = Omit<EquipmentRecord, 'tipo_equipo' | 'ubicacion' | 'campo_valores'> & {
@@ -179,6 +191,10 @@ export const fieldTickets = collection<FieldTicket>('fs_tickets', {
   },
 })
 
+holdsWork('ticket de terreno', 'tickets de terreno', person =>
+  fieldTickets.count(one => one.tecnico_id === person && !isFinished(one)),
+)
+
 sendsTechnicians(fieldTickets, 'tecnico_id')
 watchHands(fieldTickets, {
   atWork: ticket => (isFinished(ticket) ? null : ticket.tecnico_id),
@@ -222,7 +238,16 @@ export function shownTicket(ticket: Saved<FieldTicket>): FieldServiceTicketRecor
       : null,
     tipo_ticket: named(ticketTypes.find(ticket.tipo_ticket_id)),
     tipo_equipo: named(equipmentTypes.find(ticket.tipo_equipo_id)),
-    cliente: client ? { id: client.id, nombre: client.nombre, razon_social: client.razon_social } : null,
+    cliente: client
+      ? {
+          id: client.id,
+          nombre: client.nombre,
+          razon_social: client.razon_social,
+          direccion: client.direccion,
+          latitud: client.latitud,
+          longitud: client.longitud,
+        }
+      : null,
     punto_servicio: shownPoint(servicePoints.find(ticket.punto_servicio_id)),
     tecnico: personOf(ticket.tecnico_id),
     coordinador: personOf(ticket.coordinador_id),

@@ -31,6 +31,7 @@ import { positions } from '../positions'
 import { announceAccess } from '../roles/announce'
 import { beyond, keepingAdministrator } from './authority'
 import { sendCredentials } from './credentials'
+import { openWork } from './openWork'
 import { doorOf, type Person, people, sentPerson } from './records'
 
 const roleNames: Rule<string[]> = {
@@ -198,8 +199,15 @@ export default [
 
   get('users.edit', editing, ({ params }) => {
     const person = people.findOrFail(params.user)
-    return page('accounts/users/UserEdit', { user: sentPerson(person), ...formProps(person) })
+    const trabajo = openWork(person.id)
+    return page('accounts/users/UserEdit', { user: sentPerson(person), trabajo, ...formProps(person) })
   }),
+
+  get(
+    'users.trabajo',
+    { path: '/users/{user}/trabajo', permission: [MAY.editUsers, MAY.removeUsers] },
+    ({ params }) => ({ trabajo: openWork(people.findOrFail(params.user).id) }),
+  ),
 
   put('users.update', editing, ({ user, params, session }) => {
     const person = people.findOrFail(params.user)

@@ -12,6 +12,7 @@ import { merchantAddress, WINDOW_NUMBERS } from '@/servicedesk/model/incident'
 import { formatEstadoIncidente, formatFechaAgendamiento } from '@/servicedesk/model/incidenteFormatters'
 import { getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
 import { getEtapaVisita } from '@/servicedesk/model/visitStage'
+import { holdsWork } from '../../accounts/users/openWork'
 import type { ListOptions } from '../../core/lists'
 import { collection } from '../../core/records'
 import { personName, personOf } from '../../core/staff'
@@ -142,6 +143,17 @@ export const EXPORTED = {
 } satisfies Partial<Record<CompactField, SheetColumn<Incident>['value']>>
 
 const AT_WORK = ['inicio', 'tomar_ticket', 'en_sitio']
+
+holdsWork('visita en curso', 'visitas en curso', person =>
+  incidents.count(
+    one => one.tecnico_qpl_id === person && ['tomar_ticket', 'en_sitio'].includes(stageOf(one)),
+  ),
+)
+holdsWork('incidente', 'incidentes', person =>
+  incidents.count(
+    one => one.estado !== 'cerrado' && (one.agente_id === person || one.tecnico_qpl_id === person),
+  ),
+)
 
 sendsTechnicians(incidents, 'tecnico_qpl_id')
 watchHands(incidents, {

@@ -1,5 +1,6 @@
 import type { FieldTaskRecord, TaskPickupData } from '@/servicedesk/model/fieldTask'
 import { bareState } from '@/servicedesk/model/visitStage'
+import { holdsWork } from '../../accounts/users/openWork'
 import type { Visit } from '../../core/context'
 import { madeAt } from '../../core/madeAt'
 import { sentPosition } from '../../core/position'
@@ -24,6 +25,12 @@ export const fieldTasks = collection<FieldTask>('qpl_tareas')
 
 const CLOSED = ['finalizado', 'sin_exito', 'cancelado']
 export const taskIsOpen = ({ estado }: FieldTask) => !CLOSED.includes(estado)
+
+holdsWork('visita en curso', 'visitas en curso', person =>
+  fieldTasks.count(
+    one => one.tecnico_id === person && ['en_ruta', 'en_sitio'].includes(bareState(one.estado)),
+  ),
+)
 
 sendsTechnicians(fieldTasks, 'tecnico_id')
 watchHands(fieldTasks, {

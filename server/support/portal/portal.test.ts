@@ -294,3 +294,16 @@ it('leaves an offer with the company that it was written for, wherever its deal 
   await given(deal.crm_empresa_id)
   expect(await offers(bastian)).toEqual(his)
 })
+
+it('tells all agents what a customer writes to one who has left', async () => {
+  const { tickets } = await import('../tickets/records')
+  const { users } = await import('../../core/staff')
+  const { openWork } = await import('../../accounts/users/openWork')
+  const { asTenant } = await import('../../core/context')
+  const gone = users.of(2).first({ estado_usuario: 'Inactivo' })!
+  tickets.of(2).update(open, { agente_asignado_id: gone.id })
+  expect(asTenant(2, () => openWork(gone.id))).toContain('1 ticket de soporte')
+  await leonor.send('POST', `${PORTAL}/tickets/${open}/responder`, { mensaje: '¿Hay alguien?' })
+  const { notificaciones } = (await agent.visit('/notificaciones')).props
+  expect(JSON.stringify(notificaciones)).toContain('respondió un ticket sin agente')
+})

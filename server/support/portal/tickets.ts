@@ -8,7 +8,7 @@ import { notFound, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { file, integer, list, max, oneOf, optional, required, validate } from '../../core/validation'
-import { tellAgent } from '../tickets/notices'
+import { tellOfCustomer } from '../tickets/notices'
 import { answerTicket, changeTicket, keepFiles, openTicket, type Ticket, tickets } from '../tickets/records'
 import { ticketForCustomer, ticketRowForCustomer } from '../tickets/shown'
 import { checkedFiles, wordsFor } from '../tickets/ticketPage'
@@ -108,7 +108,7 @@ export default [
       },
       { estado, ...(estado !== ticket.estado && { fecha_resolucion: null }) },
     )
-    tellAgent(ticket.agente_asignado_id, ticket, `${fullName(visit.user)} respondió tu ticket`, 'info')
+    tellOfCustomer(ticket, `${fullName(visit.user)} respondió`)
     return back().with({ success: 'Respuesta enviada.' })
   }),
 
@@ -148,7 +148,7 @@ export default [
         valor_nuevo: 'Abierto',
       },
     )
-    tellAgent(ticket.agente_asignado_id, ticket, `${fullName(visit.user)} reabrió tu ticket`, 'info')
+    tellOfCustomer(ticket, `${fullName(visit.user)} reabrió`)
     return back().with({ success: 'Reabrimos tu ticket.' })
   }),
 ]

@@ -8,6 +8,7 @@ import type {
   SupportTicketReply,
   TicketCustomer,
 } from '@/support/model/ticket'
+import { holdsWork } from '../../accounts/users/openWork'
 import { now } from '../../core/clock'
 import { localDay } from '../../core/days'
 import { collection, type New, type Saved } from '../../core/records'
@@ -54,6 +55,9 @@ export const tickets = collection<Ticket>('soporte_tickets', {
     fecha_resolucion: null,
   },
 })
+holdsWork('ticket de soporte', 'tickets de soporte', person =>
+  tickets.count(one => one.agente_asignado_id === person && !['resuelto', 'cerrado'].includes(one.estado)),
+)
 export const replies = collection<StoredReply>('soporte_respuestas')
 export const ticketFiles = collection<StoredFile>('soporte_archivos')
 export const categories = collection<Omit<SupportCategory, 'tickets_count'>>('soporte_categorias', {

@@ -2,6 +2,7 @@ import { Link } from '@inertiajs/react'
 import { Copy, Eye, KeyRound, LockOpen, Pencil, Power, PowerOff, Trash2 } from 'lucide-react'
 import type { UserRow } from '@/accounts/users/UserIndex.screen'
 import { copyText } from '@/lib/device/copyText'
+import { call } from '@/lib/http'
 import type { AuthUser } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import { can } from '@/lib/user'
@@ -65,10 +66,20 @@ function setState(user: UserRow, estado_usuario: 'Activo' | 'Inactivo') {
   void write('PATCH', route('users.estado', user.id), { estado_usuario }, { queuedAs: { title } })
 }
 
+/** What waits for this person, for the question; without an answer it is asked all the same. */
+async function workOf({ id }: UserRow): Promise<string> {
+  const signal = AbortSignal.timeout(3000)
+  const known = await call<{ trabajo: string[] }>('GET', route('users.trabajo', id), { signal }).catch(
+    () => undefined,
+  )
+  if (!known?.trabajo.length) return ''
+  return ` Tiene a su nombre ${known.trabajo.join(', ')}: reasígnalos para que alguien los siga.`
+}
+
 async function deactivate(user: UserRow) {
   const sure = await ask({
     title: `¿Desactivar a ${fullName(user)}?`,
-    description: 'Dejará de poder entrar de inmediato. Puedes activar la cuenta otra vez cuando quieras.',
+    description: `Dejará de poder entrar de inmediato. Puedes activar la cuenta otra vez cuando quieras.${await workOf(user)}`,
     confirmText: 'Desactivar',
   })
   if (sure) setState(user, 'Inactivo')
@@ -77,7 +88,7 @@ async function deactivate(user: UserRow) {
 async function remove(user: UserRow) {
   const sure = await ask({
     title: `¿Eliminar a ${fullName(user)}?`,
-    description: 'Dejará de poder entrar y saldrá de la lista. Lo que hizo conserva su nombre.',
+    description: `Dejará de poder entrar y saldrá de la lista. Lo que hizo conserva su nombre.${await workOf(user)}`,
     confirmText: 'Eliminar',
     variant: 'destructive',
   })

@@ -6,10 +6,17 @@ import { type EditedUser, fieldsOf, type UserChoices, UserFields } from '@/accou
 import { fullName } from '@/lib/people'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Alert } from '@/ui/Alert'
 import { Card } from '@/ui/Card'
 import { SwitchField } from '@/ui/Switch'
 
-export default function UserEdit({ user, ...choices }: UserChoices & { user: EditedUser }) {
+type UserEditProps = UserChoices & {
+  user: EditedUser
+  /** What waits for this person: "2 visitas en curso". */
+  trabajo?: string[]
+}
+
+export default function UserEdit({ user, trabajo = [], ...choices }: UserEditProps) {
   const { isOnline } = useOnlineStatus()
   const form = useWriteForm(fieldsOf(user), {
     together: [['id_pais', 'id_region', 'id_ciudad']],
@@ -17,6 +24,9 @@ export default function UserEdit({ user, ...choices }: UserChoices & { user: Edi
   })
   const { fields, errors } = form
   const setState = (estado_usuario: UserState) => form.change({ estado_usuario })
+  const stored = fieldsOf(user)
+  const isLeaving =
+    fields.estado_usuario !== 'Activo' || stored.roles.some(role => !fields.roles.includes(role))
   return (
     <AsideFormPage
       title="Editar Usuario"
@@ -39,6 +49,11 @@ export default function UserEdit({ user, ...choices }: UserChoices & { user: Edi
               onCheckedChange={active => setState(active ? 'Activo' : 'Inactivo')}
               error={errors.estado_usuario}
             />
+            {isLeaving && trabajo.length > 0 && (
+              <Alert tone="warning" className="mt-3">
+                {user.nombre} tiene a su nombre {trabajo.join(', ')}. Si deja de atenderlos, reasígnalos.
+              </Alert>
+            )}
           </Card>
           <PasswordResetCard user={user} disabled={!isOnline} />
         </>
