@@ -1,6 +1,6 @@
 import type { TrailPlace } from '@/fieldservice/maps/MapaRecorridosGps.screen'
 import type { MapLocationRecord, MapState } from '@/fieldservice/maps/mapRecord'
-import { addressOf, positionOf } from '@/fieldservice/model/place'
+import { addressOf, positionOf, workPlace } from '@/fieldservice/model/place'
 import { isFinished, ticketStates } from '@/fieldservice/model/tickets'
 import { fullName } from '@/lib/people'
 import { priorities } from '@/lib/priorities'
@@ -80,7 +80,7 @@ function tickets(): MapLocationRecord[] {
     .where(ticket => !isFinished(ticket) || isOfToday(ticket))
     .flatMap(record => {
       const ticket = shownTicket(record)
-      const place = positionOf(ticket.punto_servicio)
+      const place = positionOf(workPlace(ticket))
       if (!place) return []
       const { punto_servicio, cliente } = ticket
       return {
@@ -127,7 +127,7 @@ const RESULT_ICONS: Record<string, TrailPlace['icono']> = {
 function workPlaces(span: Span): TrailPlace[] {
   return fieldTickets.all().flatMap(record => {
     const ticket = shownTicket(record)
-    const site = positionOf(ticket.punto_servicio)
+    const site = positionOf(workPlace(ticket))
     const isMeant = (user?: number | null) => span.user === undefined || span.user === user
     const nombre = `${ticket.numero_ticket} · ${ticket.punto_servicio?.nombre ?? ticket.titulo}`
     const visits = ticket.historial_visitas.flatMap((visit, index): TrailPlace[] => {

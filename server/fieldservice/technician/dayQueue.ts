@@ -1,4 +1,4 @@
-import { destinationOf } from '@/fieldservice/model/place'
+import { destinationOf, workPlace } from '@/fieldservice/model/place'
 import { isFinished } from '@/fieldservice/model/tickets'
 import type { DayTicket, FieldServiceJornadaItem } from '@/fieldservice/technician/jornadaItem'
 import { collection, type Saved, type Stored } from '../../core/records'
@@ -40,6 +40,7 @@ export const dayOf = ({ id }: StaffUser): { entry: DayEntry; ticket: Saved<Field
 export function dayTicket(stored: Saved<FieldTicket>): DayTicket {
   const ticket = shownTicket(stored)
   const { punto_servicio: point, ubicacion_descripcion, cliente } = ticket
+  const place = workPlace(ticket)
   return {
     id: ticket.id,
     numero_ticket: ticket.numero_ticket,
@@ -50,11 +51,11 @@ export function dayTicket(stored: Saved<FieldTicket>): DayTicket {
     punto_servicio_nombre: point?.nombre,
     cliente_nombre: cliente?.nombre || cliente?.razon_social,
     // A commune alone is no place to drive to.
-    direccion_completa: point?.direccion || ubicacion_descripcion ? destinationOf(ticket) : null,
+    direccion_completa: place?.direccion || ubicacion_descripcion ? destinationOf(ticket) : null,
     fecha_agendada: ticket.fecha_agendada,
     codigo_referencia: point?.codigo_referencia,
-    latitud: point?.latitud,
-    longitud: point?.longitud,
+    latitud: place?.latitud,
+    longitud: place?.longitud,
   }
 }
 

@@ -1,8 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
+import { destinationOf } from '@/fieldservice/model/place'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import type { FieldServiceJornadaItem } from '@/fieldservice/technician/jornadaItem'
 import { startTestServer, type TestClient } from '../../core/testing'
-import { clients } from '../records'
+import { clients, fieldTickets } from '../records'
 
 const server = await startTestServer()
 const PANEL = '/fieldservice/2/mi-panel'
@@ -62,6 +63,14 @@ it('copies a technician’s own tickets to their phone, with the clients that th
   const all = await pull('coordinador')
   expect(all.fs_tickets.length).toBeGreaterThan(tickets.length)
   expect(all.fs_clientes.length).toBeGreaterThan(visited.length)
+})
+
+it('sends a technician to the client itself where no site was chosen', async () => {
+  const { id, direccion } = clients.of(2).update(1, { direccion: 'Bandera 140', telefono: '+56222222222' })
+  fieldTickets.of(2).update(1, { cliente_id: id, punto_servicio_id: null })
+  const { ticket, contactos } = (await technician.visit(`${PANEL}/tickets/1`)).props
+  expect(destinationOf(ticket)).toBe(direccion)
+  expect(contactos).toMatchObject([{ datos: [{ tipo: 'telefono', valor: '+56222222222' }] }])
 })
 
 it('gives the route an address only where somebody entered one', async () => {

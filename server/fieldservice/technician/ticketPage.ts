@@ -9,7 +9,7 @@ import { visitor } from '../../servicedesk/visit/formerHands'
 import { PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
-import { clients, type FieldTicket, peopleAt, servicePoints, shownTicket } from '../records'
+import { clients, type FieldTicket, peopleFor, servicePoints, shownTicket } from '../records'
 
 /** What was written for whoever has to get in. */
 function accessTo({ cliente_id, punto_servicio_id }: FieldTicket): SiteAccessInfo {
@@ -34,7 +34,7 @@ export default [
       }
       return page('fieldservice/technician/FieldServiceVerTicket', {
         ticket: shownTicket(ticket),
-        contactos: peopleAt(ticket.punto_servicio_id),
+        contactos: peopleFor(ticket),
         acceso: accessTo(ticket),
         rendiciones: expenseReports
           .where({ field_service_ticket_id: ticket.id, user_id: visit.user.id })

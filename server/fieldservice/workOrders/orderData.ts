@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
-import { addressOf } from '@/fieldservice/model/place'
+import { addressOf, workPlace } from '@/fieldservice/model/place'
 import { ticketStates } from '@/fieldservice/model/tickets'
 import type { OtDataContext } from '@/fieldservice/workOrders/document/data'
 import { fullName } from '@/lib/people'
@@ -10,7 +10,7 @@ import { now } from '../../core/clock'
 import { localTime } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { companies, users } from '../../core/staff'
-import { dynamicFields, type FieldTicket, peopleAt, services, shownTicket, ticketTypes } from '../records'
+import { dynamicFields, type FieldTicket, peopleFor, services, shownTicket, ticketTypes } from '../records'
 
 /** `14/03/2025 16:40`, as the company's clock shows it. */
 function written(moment: string | number | null | undefined): string {
@@ -28,7 +28,7 @@ export async function orderData(record: Saved<FieldTicket>): Promise<OtDataConte
   const ticket = shownTicket(record)
   const visit = record.historial_visitas.at(-1)
   const site = ticket.punto_servicio
-  const [contact] = peopleAt(record.punto_servicio_id)
+  const [contact] = peopleFor(record)
   const contactOf = (kind: string) => contact?.datos?.find(({ tipo }) => tipo === kind)?.valor ?? ''
   const technician = users.find(visit?.tecnico_datos?.id ?? record.tecnico_id)
   const numero = `OT-${String(record.id).padStart(7, '0')}`
@@ -36,7 +36,7 @@ export async function orderData(record: Saved<FieldTicket>): Promise<OtDataConte
   const closed = written(visit?.fecha_cierre)
   const type = ticketTypes.find(record.tipo_ticket_id)
   const service = services.find(record.servicio_id)
-  const address = addressOf(site)
+  const address = addressOf(workPlace(ticket))
   const ownDevice = { serie: record.equipo_serie, modelo: record.equipo_marca_modelo }
   const devices = visit?.series?.length ? visit.series : record.equipo_serie ? [ownDevice] : []
   return {

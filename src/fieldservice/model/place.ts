@@ -1,6 +1,13 @@
 import type { FieldServiceTicketRecord, ServicePointRecord } from '@/fieldservice/model/tickets'
 
-type Placed = Pick<FieldServiceTicketRecord, 'punto_servicio' | 'ubicacion_descripcion'>
+type Placed = Pick<FieldServiceTicketRecord, 'punto_servicio' | 'cliente' | 'ubicacion_descripcion'>
+
+/** Where a ticket's work is: at its site, or with the client where none was chosen. */
+export const workPlace = ({
+  punto_servicio,
+  cliente,
+}: Pick<Placed, 'punto_servicio' | 'cliente'>): ServicePointRecord | null | undefined =>
+  punto_servicio ?? cliente
 
 const filled = (parts: unknown[], between: string) =>
   parts
@@ -26,7 +33,9 @@ export function positionOf(
 }
 
 /** Where to go, as text: the words about the place only where no street is known. */
-export function destinationOf({ punto_servicio: point, ubicacion_descripcion }: Placed): string {
+export function destinationOf(ticket: Placed): string {
+  const { ubicacion_descripcion } = ticket
+  const point = workPlace(ticket)
   if (point?.direccion) return addressOf(point)
   const place = filled([ubicacion_descripcion, point?.comuna?.nombre, point?.region?.nombre], ', ')
   const position = positionOf(point)

@@ -40,7 +40,14 @@ export type FieldServiceTicketRecord = {
   tipo_equipo?: Named | null
   equipo_marca_modelo?: Text
   equipo_serie?: Text
-  cliente?: (Named & { razon_social?: Text }) | null
+  cliente?:
+    | (Named & {
+        razon_social?: Text
+        direccion?: Text
+        latitud?: number | string | null
+        longitud?: number | string | null
+      })
+    | null
   punto_servicio?: ServicePointRecord | null
   /** Where at the site the work is: "segundo piso". */
   ubicacion_descripcion?: Text

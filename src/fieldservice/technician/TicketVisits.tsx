@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { destinationOf, positionOf } from '@/fieldservice/model/place'
+import { destinationOf, positionOf, workPlace } from '@/fieldservice/model/place'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import { visitNumber, visitsOf } from '@/fieldservice/model/visits'
 import { VisitEntry } from '@/fieldservice/tickets/VisitEntry'
@@ -29,7 +29,7 @@ export function TicketVisits({ ticket, reports: sent }: TicketVisitsProps) {
     number: visitNumber(visit, index),
   }))
   if (visits.length === 0) return null
-  const site = positionOf(ticket.punto_servicio)
+  const site = positionOf(workPlace(ticket))
   return (
     <Card title="Visitas" className="flex flex-col gap-3">
       {visits.toReversed().map(({ visit, number }, index) => (

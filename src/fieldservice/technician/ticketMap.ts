@@ -1,10 +1,10 @@
-import { destinationOf, positionOf } from '@/fieldservice/model/place'
+import { destinationOf, positionOf, workPlace } from '@/fieldservice/model/place'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import type { Coordinates } from '@/shell/places/googleMaps'
 
 const EMBEDDED = 'https://www.google.com/maps/embed/v1'
 
-type Placed = Pick<FieldServiceTicketRecord, 'punto_servicio' | 'ubicacion_descripcion'>
+type Placed = Pick<FieldServiceTicketRecord, 'punto_servicio' | 'cliente' | 'ubicacion_descripcion'>
 type MapView = { key: string; directions?: { from: Coordinates | undefined; mode: string } }
 
 /** The site on a map within the page, or the way there once it is known where that begins. */
@@ -15,7 +15,7 @@ export function ticketMap(ticket: Placed, { key, directions }: MapView): string 
     const { lat, lng } = directions.from
     return `${EMBEDDED}/directions?${common}&origin=${lat},${lng}&destination=${destination}&mode=${directions.mode}`
   }
-  const site = positionOf(ticket.punto_servicio)
+  const site = positionOf(workPlace(ticket))
   return `${EMBEDDED}/place?${common}&q=${site ? `${site.lat},${site.lng}` : destination}`
 }
 

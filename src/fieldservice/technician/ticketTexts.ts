@@ -1,3 +1,4 @@
+import { workPlace } from '@/fieldservice/model/place'
 import {
   type FieldServiceTicketRecord,
   type ServicePointContactRecord,
@@ -14,8 +15,10 @@ export const placeName = ({ punto_servicio, cliente }: Placed) =>
   punto_servicio?.nombre || cliente?.nombre || 'Sin asignar'
 
 /** Street and number, or the words about the place; nothing when nobody entered either. */
-export const streetOf = ({ punto_servicio: point, ubicacion_descripcion }: Placed) =>
-  joined([point?.direccion, point?.numero_direccion], ' ') || ubicacion_descripcion || ''
+export const streetOf = (ticket: Placed) => {
+  const place = workPlace(ticket)
+  return joined([place?.direccion, place?.numero_direccion], ' ') || ticket.ubicacion_descripcion || ''
+}
 
 const longMoment = new Intl.DateTimeFormat('es-ES', {
   year: 'numeric',
