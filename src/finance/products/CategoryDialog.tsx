@@ -10,6 +10,9 @@ import { appToast } from '@/ui/toast'
 
 type CategoryDialogProps = { onClose: () => void; onCreated: (category: CategoriaInventario) => void }
 
+const REFUSED = 'Error al crear categoría'
+const UNANSWERED = 'Error de conexión al crear categoría'
+
 /** A category that was missing, made without leaving the product. */
 export function CategoryDialog({ onClose, onCreated }: CategoryDialogProps) {
   const { fields, filling, change, reset } = useWriteForm({ nombre: '', descripcion: '', color: '#3B82F6' })
@@ -29,13 +32,13 @@ export function CategoryDialog({ onClose, onCreated }: CategoryDialogProps) {
         appToast.success('Categoría creada exitosamente')
         break
       case 'refused':
-        appToast.error(firstComplaint(outcome.errors) ?? 'Error al crear categoría')
+        appToast.error('offline' in outcome.errors ? UNANSWERED : (firstComplaint(outcome.errors) ?? REFUSED))
         break
       case 'signedOut':
         tellEndedSession(false)
         break
       case 'unanswered':
-        appToast.error('Error de conexión al crear categoría')
+        appToast.error(outcome.hasFailed ? REFUSED : UNANSWERED)
     }
   }
   const close = () => {

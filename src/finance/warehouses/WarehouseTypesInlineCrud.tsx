@@ -25,6 +25,13 @@ type WarehouseTypesInlineCrudProps = {
 
 const GREY = '#6B7280'
 
+/** The page around it keeps what was typed there. */
+const aside = (title: string) => ({
+  preserveScroll: true,
+  preserveState: true,
+  queuedAs: { title, isAside: true },
+})
+
 /** A choice whose list is kept beside it. */
 export function WarehouseTypesInlineCrud(props: WarehouseTypesInlineCrudProps) {
   const { label, items, value, onChange, error, routeDestroy } = props
@@ -32,7 +39,7 @@ export function WarehouseTypesInlineCrud(props: WarehouseTypesInlineCrudProps) {
   const { busy, run } = useBusy()
   const remove = async ({ id, nombre }: TipoAlmacen) => {
     if (!window.confirm(`¿Eliminar "${nombre}"?`)) return
-    await write('DELETE', route(routeDestroy, id), {}, { preserveScroll: true, preserveState: true })
+    await write('DELETE', route(routeDestroy, id), {}, aside(`Eliminar el tipo ${nombre}`))
   }
   return (
     <div className="relative flex min-w-0 flex-col gap-2">
@@ -114,8 +121,7 @@ function TypeDialog({ label, routeStore, routeUpdate, type, onClose }: TypeDialo
   })
   const { fields, errors, change, send, reset, busy } = form
   const submit = async () => {
-    // The page around the dialog keeps what was typed there.
-    const options = { preserveScroll: true, preserveState: true }
+    const options = aside(`Tipo ${fields.nombre}`)
     const outcome = type
       ? await send('PUT', route(routeUpdate, type.id), options)
       : await send('POST', route(routeStore), options)

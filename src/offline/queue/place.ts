@@ -15,6 +15,7 @@ export const pageOfForm = ({ madeOn, method }: QueuedRequest): string | undefine
  * expected. Anybody else has gone on to something else, or is another tab.
  */
 export function isAwaited({ madeOn, queuedAs }: QueuedRequest): boolean {
+  if (queuedAs?.isAside) return false
   const record = queuedAs?.href && new URL(queuedAs.href, location.href).href
   return madeOn === presentPlace() || record === location.href
 }

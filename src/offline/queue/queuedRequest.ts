@@ -42,7 +42,15 @@ export type Upload = {
 }
 
 /** What its person knows a waiting write by: "Panadería Sol · cierre exitoso", and the page of its record. */
-export type QueuedAs = { title: string; href?: string }
+export type QueuedAs = {
+  title: string
+  href?: string
+  /**
+   * It is about a list beside a form, such as the kinds in a select: it goes out while that form is still being filled in,
+   * which then offers the new list.
+   */
+  isAside?: boolean
+}
 
 /** Options of a visit that count only while it waits: `router.post(address, data, options)`. */
 export type QueueOptions = {

@@ -315,11 +315,13 @@ test('what the server leaves out of a bulk action waits for its list', async () 
   expect(readOwn('sin_cambios áreas')).toEqual(sin_cambios)
 })
 
-test('unsaved input on the screen holds the replay until it is accepted or left', async () => {
+test('unsaved input on the screen holds the replay until it is accepted or left, but not what stands beside it', async () => {
+  const queuedAs = { title: 'Tipo Bodega', isAside: true }
+  await addToRequestQueue({ url: 'http://localhost:3000/tipos', method: 'POST', data: {}, queuedAs })
   await queue('/a')
   const settle = markUnsavedInput()
-  expect(await processRequestQueue()).toEqual({ processed: 0, failed: 0, pending: 1 })
-  expect(sent()).toEqual([])
+  expect(await processRequestQueue()).toEqual({ processed: 1, failed: 0, pending: 1 })
+  expect(sent()).toEqual(['/tipos'])
   settle()
   await vi.waitFor(async () => expect(await queued()).toEqual([]))
 })

@@ -76,7 +76,7 @@ export function CatalogueValues(props: CatalogueValuesProps) {
       {},
       {
         preserveScroll: true,
-        queuedAs: { title: `Eliminar ${value.nombre}` },
+        queuedAs: { title: `Eliminar ${value.nombre}`, isAside: true },
       },
     )
     if (isDone(outcome)) onRemoved?.(value)
@@ -140,7 +140,7 @@ function ValueDialog({ label, held, onClose, routeStore, routeUpdate }: ValueDia
     const outcome = await form.send(
       held ? 'PUT' : 'POST',
       held ? route(routeUpdate, held.id) : route(routeStore),
-      { preserveScroll: true, queuedAs: { title: `${label}: ${fields.nombre}` } },
+      { preserveScroll: true, queuedAs: { title: `${label}: ${fields.nombre}`, isAside: true } },
     )
     if (isDone(outcome)) onClose()
   }

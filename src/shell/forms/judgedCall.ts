@@ -15,7 +15,9 @@ export type CallOutcome<Data> =
   | { kind: 'recorded'; data: Data }
   /** `data`: what the server sent along with its no, such as the fields that are missing. */
   | (Extract<FailedWrite, { kind: 'refused' }> & { data: Partial<Data> })
-  | Exclude<FailedWrite, { kind: 'refused' }>
+  /** `hasFailed`: the server has said so itself, in JSON. Otherwise no answer came. */
+  | (Extract<FailedWrite, { kind: 'unanswered' }> & { hasFailed?: boolean })
+  | Extract<FailedWrite, { kind: 'signedOut' }>
 
 /**
  * Sends a JSON write and judges the answer: whatever the server says in its own words, at whichever status, is the
@@ -50,7 +52,7 @@ function judge<Data>(reply: HttpReply<Data>): CallOutcome<Data> {
   if (ok && success !== false) return { kind: 'recorded', data }
   if (isElsewhere(reply) && !/\/login($|[?#])/.test(url)) return unanswered()
   const outcome = judgeStatus(isElsewhere(reply) ? 401 : ok ? 422 : status, serverMessage(data))
-  if (outcome.kind === 'unanswered') return { ...outcome, isTold: false }
+  if (outcome.kind === 'unanswered') return { ...outcome, isTold: false, hasFailed: isRecord(data) }
   if (outcome.kind !== 'refused') return outcome
   const complaints = fieldErrors(errors)
   return {
