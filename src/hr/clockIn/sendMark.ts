@@ -1,5 +1,6 @@
 import { type AttendanceMarkKind, MARKS } from '@/hr/model/attendance'
 import type { GeoPosition } from '@/lib/device/position'
+import { knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import { append, remove } from '@/offline/queue/requestQueue'
 import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { write } from '@/shell/forms/write'
@@ -49,9 +50,10 @@ export async function sendMark(
       // A device without room can still send it.
     }).catch(() => undefined)
 
-  let kept = await keep(null)
+  // Two copies of it may go out at once, which only a server that knows its key takes as one.
+  let kept = knowsRepeatedWrites() ? await keep(null) : undefined
   const found = await place
-  if (found) {
+  if (found && kept) {
     const complete = await keep(found)
     if (kept && complete) await remove(kept)
     kept = complete ?? kept

@@ -7,7 +7,7 @@ import { type BubbleMessage, type InboxKind, inboxRequests } from '@/messaging/b
 import { inboxWriting } from '@/messaging/bubble/inboxWriting'
 import type { UnreadChat } from '@/messaging/bubble/unreadChat'
 import { useChatEvents } from '@/messaging/bubble/useChatEvents'
-import { type Letter, notYetIn, post, useLetters, whenDelivered } from '@/messaging/engine/outbox'
+import { type Letter, post, useLetters, useNotYetIn, whenDelivered } from '@/messaging/engine/outbox'
 import { LetterBubble } from '@/messaging/thread/LetterBubble'
 import { useKeptInput } from '@/offline/typed/keptInput'
 import { Button } from '@/ui/Button'
@@ -54,7 +54,7 @@ export function SmallChat({ chat, user, onChange }: SmallChatProps) {
     onChange()
   }
 
-  const waiting = notYetIn(messages, useLetters(line), isSameMessage)
+  const waiting = useNotYetIn(line, messages, useLetters(line), isSameMessage)
   const send = () => {
     const written = text.trim()
     if (!written) return

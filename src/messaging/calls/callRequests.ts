@@ -1,6 +1,7 @@
 import { call } from '@/lib/http'
 import type { CallAnswer, CallKind, ChatCall } from '@/messaging/model/chatCalls'
 import type { CallReplies } from '@/messaging/model/chatRequests'
+import { canGoAgain } from '@/offline/queue/judge'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { complaintOf } from '@/shell/forms/write'
 
@@ -10,14 +11,15 @@ type Answered<Data> = { data: Data } | { error: string; isLost: boolean }
 const PATIENCE = 10_000
 const pause = () => new Promise(resolve => setTimeout(resolve, 500))
 
-/** People wait at both ends: a lost answer is asked for again, under the same key. */
+/** People wait at both ends: a lost answer is asked for again, where the same key is the same call. */
 async function post<Op extends keyof CallReplies>(
   url: string,
   body: Record<string, unknown> = {},
 ): Promise<Answered<CallReplies[Op]>> {
   const send = () => judgedCall<CallReplies[Op]>('POST', url, { body, timeout: PATIENCE, keepalive: true })
   const first = await send()
-  const outcome = first.kind === 'unanswered' ? await pause().then(send) : first
+  const isToRepeat = first.kind === 'unanswered' && canGoAgain(first)
+  const outcome = isToRepeat ? await pause().then(send) : first
   if (outcome.kind === 'recorded') return { data: outcome.data }
   return { error: complaintOf(outcome), isLost: outcome.kind === 'unanswered' }
 }

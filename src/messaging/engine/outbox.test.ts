@@ -1,9 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/offline/queue/fakeServer'
 
+let knowsKeys = true
+
 vi.mock('@/offline/queue/currentUser', async original => ({
   ...(await original<object>()),
   currentUser: () => ({ user: 'staff/7', tenant: 2 }),
+  knowsRepeatedWrites: () => knowsKeys,
 }))
 
 type Asked = {
@@ -38,6 +41,7 @@ vi.stubGlobal('navigator', {
 })
 
 beforeEach(() => {
+  knowsKeys = true
   openPage()
   asked = []
   vi.stubGlobal(
@@ -118,6 +122,28 @@ test('a message whose page was killed goes out with the next one, under the same
   expect(asked[1]).toMatchObject({ text: 'Voy saliendo', key: asked[0]!.key })
   asked[1]!.answer(200)
   await vi.waitFor(() => expect(next.lettersTo('chat 2')).toEqual([]))
+})
+
+test('where the server knows no keys, a message that may have arrived waits for its writer', async () => {
+  knowsKeys = false
+  const killed = await openTab()
+  killed.post('chat 4', letter('uno'))
+  await reached(1)
+  held.clear()
+
+  const { post, postAgain, lettersTo } = await openTab()
+  const reason = expect.stringContaining('Revisa si llegó')
+  await vi.waitFor(() =>
+    expect(lettersTo('chat 4')).toMatchObject([{ text: 'uno', trouble: { reason, isFinal: true } }]),
+  )
+  post('chat 4', letter('dos'))
+  await reached(2)
+  asked[1]!.lose()
+  await vi.waitFor(() => expect(lettersTo('chat 4')[1]?.trouble).toMatchObject({ reason, isFinal: true }))
+  wake()
+  postAgain('chat 4', lettersTo('chat 4')[0]!)
+  await reached(3)
+  expect(asked.map(({ text }) => text)).toEqual(['uno', 'dos', 'uno'])
 })
 
 test('a message that an event brought before its answer stands there once', async () => {

@@ -1,7 +1,8 @@
-import { useSyncExternalStore } from 'react'
+import { useEffect, useSyncExternalStore } from 'react'
 import { HeldState } from '@/messaging/engine/heldState'
 import { newKey } from '@/offline/connection/writeKeys'
-import { currentUser } from '@/offline/queue/currentUser'
+import { currentUser, knowsRepeatedWrites } from '@/offline/queue/currentUser'
+import { canGoAgain, unanswered } from '@/offline/queue/judge'
 import { nameOf } from '@/offline/queue/writer'
 import { keepAtOnce, keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
@@ -25,6 +26,8 @@ export type Letter = {
   writtenAt: string
   /** The last message that stood there before it. */
   after: number
+  /** It may have reached a server that would take a second try for a second message. */
+  hasLeft?: boolean
   /** Why it hasn't arrived. `isFinal`: it goes out again only when its writer says so. */
   trouble?: { reason: string; isFinal: boolean }
 }
@@ -76,7 +79,7 @@ export function post(conversation: string, { files = [], after = 0, ...letter }:
 }
 
 export function postAgain(conversation: string, { id }: Letter): void {
-  changeOne(conversation, id, { trouble: undefined })
+  changeOne(conversation, id, { trouble: undefined, hasLeft: undefined })
   void sendLetters(conversation)
 }
 
@@ -94,10 +97,18 @@ async function sendLetters(conversation: string): Promise<void> {
   const next = () => letters.read(conversation).find(({ trouble }) => !trouble?.isFinal)
   for (let letter = next(); letter && isWriters(); letter = next()) {
     if (!navigator.onLine) break
-    const outcome = await deliver(letter)
+    const outcome = letter.hasLeft ? unanswered() : await deliverOnce(conversation, letter)
     if (!isWriters() || !settle({ conversation, letter, outcome })) break
   }
   underWay.delete(line)
+}
+
+/** Also when the page is closed before the answer comes. */
+async function deliverOnce(conversation: string, letter: Letter): Promise<CallOutcome<unknown>> {
+  if (knowsRepeatedWrites()) return deliver(letter)
+  changeOne(conversation, letter.id, { hasLeft: true })
+  await keepAtOnce()
+  return deliver(letter)
 }
 
 /** Photos out of a basement take their time. */
@@ -127,8 +138,15 @@ const tellOf = (delivery: Delivery): boolean =>
 /** Whether the next one may follow. */
 function settle(delivery: Delivery): boolean {
   const { conversation, letter, outcome } = delivery
+  if (outcome.kind === 'unanswered' && !canGoAgain(outcome)) {
+    const reason = `${whyNot(outcome)} Revisa si llegó antes de enviarlo otra vez.`
+    changeOne(conversation, letter.id, { trouble: { reason, isFinal: true } })
+    if (!tellOf(delivery)) toast.warning('Un mensaje quedó sin respuesta', { description: reason })
+    return true
+  }
   if (outcome.kind === 'unanswered' || outcome.kind === 'signedOut') {
-    changeOne(conversation, letter.id, { trouble: { reason: whyNot(outcome), isFinal: false } })
+    const trouble = { reason: whyNot(outcome), isFinal: false }
+    changeOne(conversation, letter.id, { trouble, hasLeft: undefined })
     // The next sign-in sends it; until then every try would end the same way.
     if (outcome.kind === 'signedOut') tellEndedSession(true)
     else tryLater()
@@ -193,6 +211,21 @@ const shares = new HeldState<ReadonlyMap<string, number>>(new Map())
 
 export const useShare = ({ id }: Letter): number | undefined =>
   useSyncExternalStore(shares.subscribe, () => shares.get().get(id))
+
+/** What a thread shows below its messages. One that waits for its writer is done with once it stands among them. */
+export function useNotYetIn<Message extends { id: number }>(
+  conversation: string,
+  messages: readonly Message[],
+  letters: readonly Letter[],
+  isIt: (message: Message, letter: Letter) => boolean,
+): readonly Letter[] {
+  const waiting = notYetIn(messages, letters, isIt)
+  const arrived = letters.filter(one => one.trouble?.isFinal && !waiting.includes(one))
+  useEffect(() => {
+    for (const letter of arrived) withdraw(conversation, letter)
+  })
+  return waiting
+}
 
 /** Without those that the thread shows already: their news can be here before their answer. */
 export function notYetIn<Message extends { id: number }>(

@@ -4,7 +4,7 @@ import { dayOf } from '@/lib/format'
 import { useMinute } from '@/lib/useMinute'
 import { lineOf } from '@/messaging/engine/chatSending'
 import { takeBack } from '@/messaging/engine/composer/drafts'
-import { type Letter, notYetIn } from '@/messaging/engine/outbox'
+import { type Letter, useNotYetIn } from '@/messaging/engine/outbox'
 import type { ChatMessage } from '@/messaging/model/chat'
 import type { ChatTyping } from '@/messaging/model/chatEvents'
 import { personOf, receiptKey } from '@/messaging/model/chatPeople'
@@ -64,7 +64,7 @@ function Messages(props: MessagesProps) {
   // Chats stay open overnight.
   const today = dayOf(new Date(useMinute()))
   const days = new Map(groupMessagesByDay(mensajes, today).map(({ fecha, mensajes }) => [mensajes[0], fecha]))
-  const waiting = notYetIn(mensajes, porEnviar, isSame)
+  const waiting = useNotYetIn(lineOf(conversacionId), mensajes, porEnviar, isSame)
   return (
     <EndlessList<ChatMessage | Letter>
       label="Mensajes"

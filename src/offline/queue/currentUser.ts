@@ -37,3 +37,7 @@ export function currentPage(): Page {
 }
 
 export const currentUser = (): Identity => identityOf(currentPage())
+
+/** Whether the server knows a write by its key. Where it doesn't, nothing that may have arrived goes out again by itself. */
+export const knowsRepeatedWrites = (): boolean =>
+  Boolean((currentPage().props as SharedPageProps).knowsRepeatedWrites)

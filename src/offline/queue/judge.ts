@@ -2,7 +2,7 @@ import type { Errors, Page } from '@inertiajs/core'
 import { fieldErrors } from '@/lib/fieldErrors'
 import { isVerdict } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
-import { type Identity, identityOf } from '@/offline/queue/currentUser'
+import { type Identity, identityOf, knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import { OF_ANOTHER_SESSION, OF_SOMEBODY_ELSE } from '@/offline/queue/writer'
 
 /** What became of a write: exactly one of these, however its request ended. */
@@ -15,8 +15,11 @@ export type WriteOutcome =
   | { kind: 'refused'; errors: Errors; isTold: boolean }
   /** The session had ended. `isKept`: it goes out once the same user is back, as `id`; what holds secrets never waits. */
   | { kind: 'signedOut'; isKept: boolean; isTold: boolean; id?: string }
-  /** Nobody knows whether the server has it. `advice`: what to do where another try would be wrong. */
-  | { kind: 'unanswered'; cause: string; isTold: boolean; advice?: string }
+  /**
+   * Nobody knows whether the server has it, unless it `isTurnedAway`. `advice`: what to do where another try would be
+   * wrong.
+   */
+  | { kind: 'unanswered'; cause: string; isTold: boolean; advice?: string; isTurnedAway?: true }
 
 export type FailedWrite = Exclude<WriteOutcome, { kind: 'recorded' | 'queued' }>
 /** What an answer can say: a write that got one doesn't wait. */
@@ -45,6 +48,13 @@ export function judgePage(page: Page, writer: Pick<Identity, 'user'>, hasWaited 
   return refusal ? { kind: 'refused', errors: { error: refusal }, isTold: true } : { kind: 'recorded', page }
 }
 
+/** Whether a write that ended so can go again without being recorded twice. */
+export const canGoAgain = (outcome: Pick<WriteOutcome, 'kind'> & { isTurnedAway?: true }): boolean =>
+  outcome.kind !== 'unanswered' || Boolean(outcome.isTurnedAway) || knowsRepeatedWrites()
+
+/** Too early, too many, under maintenance, or with an expired token: a server says so before it looks at the write. */
+const TURNED_AWAY = [419, 425, 429, 503]
+
 const REFUSALS: Record<number, string> = {
   403: 'No tienes permiso para realizar esta acción.',
   404: 'Este registro ya no existe: alguien lo eliminó.',
@@ -59,7 +69,13 @@ export function judgeStatus(status: number, reason?: string): FailedWrite {
   if (!isVerdict(status)) {
     const cause = reason ?? `el servidor respondió con el error ${status}`
     // A reason in the server's own words says what to do.
-    return { kind: 'unanswered', cause, isTold: status === 419, ...(reason && { advice: '' }) }
+    return {
+      kind: 'unanswered',
+      cause,
+      isTold: status === 419,
+      ...(reason && { advice: '' }),
+      ...(TURNED_AWAY.includes(status) && { isTurnedAway: true }),
+    }
   }
   const error = reason ?? REFUSALS[status] ?? `El servidor no lo aceptó (error ${status}).`
   return { kind: 'refused', errors: { error }, isTold: false }

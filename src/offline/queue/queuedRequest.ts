@@ -20,6 +20,8 @@ export type QueuedRequest = {
   /** How often it was sent without being accepted. */
   attempts?: number
   failure?: Failure
+  /** It may have reached a server that would take a second try for a second write: its person decides. */
+  hasLeft?: boolean
   queuedAs?: QueuedAs
   uploads?: Upload[]
   /** Addresses: what was sent there earlier and refused is of no use once the server has this. */
@@ -67,7 +69,7 @@ export const PAGE_MADE_AT = 'X-Page-Made-At'
 
 /** How the last attempt to send it ended. */
 export type Failure = {
-  /** The server said no. Otherwise nobody knows what became of it. */
+  /** It waits for its person: the server said no, or only they can find out whether it arrived. */
   refused: boolean
   errors: Errors
 }

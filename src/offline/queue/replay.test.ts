@@ -34,9 +34,9 @@ beforeEach(async () => {
 })
 
 /** The session is this user's, and so is the page on screen. */
-async function showPageOf(user: object | null) {
+async function showPageOf(user: object | null, further = {}) {
   server.user = user
-  server.handle = () => ({ props: { auth: { user } } })
+  server.handle = () => ({ props: { auth: { user }, ...further } })
   await new Promise<void>(resolve => router.get('/areas', {}, { onFinish: () => resolve() }))
   server.handle = () => accepted
 }
@@ -116,6 +116,26 @@ test('a refused request goes again only when its person sends it', async () => {
   const [refused] = await getRequestQueue()
   expect(await sendAgain(refused!.id)).toEqual({ processed: 1, failed: 0, pending: 0 })
   expect(sent()).toEqual(['/visitas/101/cerrar', '/b', '/visitas/101/cerrar'])
+})
+
+test('where the server knows no keys, what may have arrived goes again only when its person sends it', async () => {
+  const foreign = { knowsRepeatedWrites: false }
+  await showPageOf(technician, foreign)
+  for (const path of ['/lost', '/busy', '/closed']) await queue(path)
+  const [, , closed] = await getRequestQueue()
+  // Its page was closed while it was on its way.
+  await amend(closed!.id, { hasLeft: true })
+  answer({ '/lost': 'lost', '/busy': { status: 503 } })
+  expect(await processRequestQueue()).toEqual({ processed: 0, failed: 3, pending: 3 })
+  expect(sent()).toEqual(['/lost', '/busy'])
+
+  server.handle = () => ({ props: foreign })
+  expect(await processRequestQueue()).toEqual({ processed: 1, failed: 0, pending: 2 })
+  expect(await queued()).toEqual(['/lost', '/closed'])
+  const [lost] = await getRequestQueue()
+  expect(lost).toMatchObject({ failure: { errors: { error: expect.stringContaining('Revisa si quedó') } } })
+  expect(await sendAgain(lost!.id)).toEqual({ processed: 1, failed: 0, pending: 1 })
+  expect(sent()).toEqual(['/lost', '/busy', '/busy', '/lost'])
 })
 
 test('what was refused goes with a later request that takes its place, and with no other', async () => {

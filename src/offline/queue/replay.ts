@@ -1,8 +1,8 @@
 import type { Page, RequestPayload } from '@inertiajs/core'
 import type { SharedPageProps } from '@/lib/page'
 import { removeStored, writeOwn } from '@/lib/storage'
-import { currentUser, type Identity } from '@/offline/queue/currentUser'
-import { unanswered } from '@/offline/queue/judge'
+import { currentUser, type Identity, knowsRepeatedWrites } from '@/offline/queue/currentUser'
+import { canGoAgain, unanswered } from '@/offline/queue/judge'
 import { isAwaited } from '@/offline/queue/place'
 import { PAGE_MADE_AT, type QueuedRequest } from '@/offline/queue/queuedRequest'
 import { amend, readBody, readQueue, remove } from '@/offline/queue/requestQueue'
@@ -13,6 +13,7 @@ import { hasUnsavedInput, inputSettled } from '@/offline/queue/unsavedInput'
 import { uploadFiles } from '@/offline/queue/uploadFiles'
 import { visitsAtRest } from '@/offline/queue/visits'
 import { OF_SOMEBODY_ELSE } from '@/offline/queue/writer'
+import { toast } from '@/ui/toast'
 
 /** An absent `pending` means none. `signedOut`: the rest waits until whoever made it is back. */
 export type ReplayResult = { processed: number; failed: number; pending?: number; signedOut?: true }
@@ -39,7 +40,7 @@ export async function sendAgain(id: string): Promise<ReplayResult> {
   const entry = (await readQueue()).find(entry => entry.id === id)
   // Whoever has read what others changed meanwhile, and sends it all the same, means it.
   const { [PAGE_MADE_AT]: _, ...headers } = entry?.headers ?? {}
-  await amend(id, { failure: undefined, headers })
+  await amend(id, { failure: undefined, hasLeft: undefined, headers })
   await queueAtRest()
   return processRequestQueue()
 }
@@ -132,14 +133,10 @@ async function maySend(entry: QueuedRequest): Promise<boolean> {
 async function attempt(entry: QueuedRequest): Promise<Sent | undefined> {
   const data = await readBody(entry.id)
   if (!data) return undefined
-  const outcome = (await uploadFiles(entry, data)) ?? (await send(entry, data))
-  // What may have been filed under another name doesn't go out again by itself.
-  const errors =
-    outcome.kind === 'refused'
-      ? outcome.errors
-      : isOfSomebodyElse(outcome)
-        ? { error: OF_SOMEBODY_ELSE.advice }
-        : undefined
+  const outcome = (await uploadFiles(entry, data)) ?? (await sendOnce(entry, data))
+  // What may have been recorded, or filed under another name, doesn't go out again by itself.
+  const advice = outcome.kind === 'unanswered' && outcome.advice
+  const errors = outcome.kind === 'refused' ? outcome.errors : advice ? { error: advice } : undefined
   if (errors || outcome.kind === 'unanswered') {
     const failure = { refused: errors !== undefined, errors: errors ?? {} }
     await amend(entry.id, { failure, attempts: (entry.attempts ?? 0) + 1 })
@@ -147,6 +144,27 @@ async function attempt(entry: QueuedRequest): Promise<Sent | undefined> {
   // A form that was still open until now may have kept its draft once more.
   if (outcome.kind === 'recorded') forgetDrafts(entry)
   return outcome
+}
+
+/** Also when this page is closed before the answer comes, where a second try would be a second write. */
+async function sendOnce(entry: QueuedRequest, data: RequestPayload): Promise<Sent> {
+  if (knowsRepeatedWrites()) return send(entry, data)
+  if (entry.hasLeft) return notKnown(entry)
+  await amend(entry.id, { hasLeft: true })
+  const outcome = await send(entry, data)
+  if (!canGoAgain(outcome) && !isOfSomebodyElse(outcome)) return notKnown(entry)
+  if (outcome.kind !== 'recorded') await amend(entry.id, { hasLeft: undefined })
+  return outcome
+}
+
+function notKnown({ id, queuedAs }: QueuedRequest): Sent {
+  const advice = 'Revisa si quedó guardado antes de enviarlo otra vez.'
+  toast.warning(`Sin respuesta: ${queuedAs?.title ?? 'lo que enviaste'}`, {
+    id,
+    description: advice,
+    duration: 10_000,
+  })
+  return { ...unanswered(), advice: `No llegó la respuesta del servidor. ${advice}` }
 }
 
 const isOfSomebodyElse = (outcome: Sent) =>

@@ -25,11 +25,12 @@ export type NewRequest = QueueOptions & {
   madeOn?: string
   /** The server has refused it already: it waits for its person, not for the connection. */
   failure?: Failure
+  hasLeft?: boolean
 }
 
 /** Resolves to the new entry's id once it is safely stored. `owner` is whoever made it, the present user as a rule. */
 export async function append(
-  { url, method, data, headers, queuedAs, uploads, madeOn = presentPlace(), failure }: NewRequest,
+  { url, method, data, headers, queuedAs, uploads, madeOn = presentPlace(), failure, hasLeft }: NewRequest,
   owner: Identity = currentUser(),
 ): Promise<string> {
   const timestamp = Date.now()
@@ -47,6 +48,7 @@ export async function append(
     timestamp,
     madeOn,
     failure,
+    hasLeft,
     ...owner,
   }
   await change(async (queue, store) => {

@@ -1,11 +1,11 @@
 import type { RequestPayload, VisitOptions } from '@inertiajs/core'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
-import { currentPage, currentUser } from '@/offline/queue/currentUser'
-import { type FailedWrite, unanswered, type WriteOutcome } from '@/offline/queue/judge'
+import { currentPage, currentUser, knowsRepeatedWrites } from '@/offline/queue/currentUser'
+import { canGoAgain, type FailedWrite, unanswered, type WriteOutcome } from '@/offline/queue/judge'
 import { mayWait, neverQueue, WRITE_KEY } from '@/offline/queue/mayWait'
 import { presentPlace } from '@/offline/queue/place'
 import { formOf, type QueueOptions, type WriteMethod } from '@/offline/queue/queuedRequest'
-import { append, readQueue } from '@/offline/queue/requestQueue'
+import { amend, append, readQueue } from '@/offline/queue/requestQueue'
 import { type VisitEnding, writeVisit } from '@/offline/queue/writeVisit'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
 
@@ -45,11 +45,13 @@ export async function judgedWrite(
   if (neverQueued) neverQueue(tries.key)
   // Asked now: by the time of the answer another page may be on screen.
   const isKeepable = mayWait({ url, data: body.data, headers })
-  const keep = async () =>
-    isKeepable
-      ? ((await waitingAs(tries.key)) ??
-        append({ url, ...body, headers, queuedAs, madeOn }, owner).catch(() => undefined))
-      : undefined
+  const keep = async (ending: VisitEnding) => {
+    if (!isKeepable) return undefined
+    const hasLeft = (ending.kind === 'cutOff' || !canGoAgain(ending)) && !knowsRepeatedWrites()
+    const id = await waitingAs(tries.key)
+    if (id && hasLeft) await amend(id, { hasLeft })
+    return id ?? append({ url, ...body, headers, queuedAs, madeOn, hasLeft }, owner).catch(() => undefined)
+  }
 
   const options: VisitOptions & QueueOptions = {
     preserveState: true,
@@ -75,15 +77,15 @@ const waitingAs = async (key: string): Promise<string | undefined> =>
 
 async function settle(
   ending: VisitEnding,
-  keep: () => Promise<string | undefined>,
+  keep: (ending: VisitEnding) => Promise<string | undefined>,
   isPatient: boolean,
 ): Promise<WriteOutcome> {
   if (ending.kind === 'signedOut') {
-    const id = await keep()
+    const id = await keep(ending)
     return { ...ending, isKept: id !== undefined, id }
   }
   const isToWait = ending.kind === 'cutOff' || (isPatient && ending.kind === 'unanswered' && !ending.advice)
-  const id = isToWait ? await keep() : undefined
+  const id = isToWait ? await keep(ending) : undefined
   if (id) {
     void sendWaiting()
     return { kind: 'queued', id }

@@ -2,7 +2,7 @@ import type { Errors, Page, RequestPayload } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
 import type { HttpMethod, HttpOptions } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
-import { currentPage, currentUser, identityOf } from '@/offline/queue/currentUser'
+import { currentUser, identityOf, knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import { tellWaiting } from '@/offline/queue/offlineWrite'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
@@ -159,7 +159,7 @@ export function whyNot(outcome: FailedWrite): string {
 
 /** Only a server that knows a write by its key takes it once. */
 const adviceOnRetry = () =>
-  (currentPage().props as SharedPageProps).knowsRepeatedWrites
+  knowsRepeatedWrites()
     ? 'Inténtalo de nuevo: no quedará duplicado.'
     : 'Revisa si quedó guardado antes de enviarlo otra vez.'
 

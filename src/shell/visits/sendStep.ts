@@ -1,6 +1,6 @@
 import type { Errors, RequestPayload } from '@inertiajs/core'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
-import { currentUser, type Identity } from '@/offline/queue/currentUser'
+import { currentUser, type Identity, knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import type { Upload } from '@/offline/queue/queuedRequest'
 import { amend, append, readQueue, remove } from '@/offline/queue/requestQueue'
 import { judgedWrite, type WriteOutcome } from '@/shell/forms/judgedWrite'
@@ -21,6 +21,8 @@ type StepToSend = {
   madeAt?: string
   /** Files that the server doesn't have yet: the step waits here until they are there. */
   uploads?: Upload[]
+  /** An earlier try got no answer. */
+  hasLeft?: boolean
 }
 
 type Options = StepToSend & {
@@ -76,6 +78,7 @@ const requestOf = (record: VisitedRecord, sent: StepToSend) => ({
   headers: { 'Idempotency-Key': sent.key, ...madeAtHeader(sent) },
   queuedAs: queuedAs(record, sent),
   uploads: sent.uploads,
+  hasLeft: sent.hasLeft && !knowsRepeatedWrites(),
 })
 
 function addressOf({ name, steps }: VisitedRecord, step: Step): string {

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { Check, CheckCheck, CircleAlert, Clock, type LucideIcon } from 'lucide-react'
 import { formatTime } from '@/lib/format'
-import { type Letter, notYetIn, useLetters } from '@/messaging/engine/outbox'
+import { type Letter, useLetters, useNotYetIn } from '@/messaging/engine/outbox'
 import { MessageContent } from '@/messaging/gateway/message/MessageContent'
 import { drafts, lineOf, numberOf } from '@/messaging/gateway/state/drafts'
 import type { Thread } from '@/messaging/gateway/state/gatewayState'
@@ -53,7 +53,7 @@ function Messages({ conversation, thread: { messages, hasOlder } }: MessagesProp
   const store = useGatewayStore()
   const { id } = conversation
   const line = lineOf(conversation)
-  const waiting = notYetIn(messages, useLetters(line), isSameMessage)
+  const waiting = useNotYetIn(line, messages, useLetters(line), isSameMessage)
   const edit = ({ text }: Letter) => {
     const number = numberOf(conversation)
     drafts.change(number, [text, drafts.read(number)].filter(Boolean).join('\n'))

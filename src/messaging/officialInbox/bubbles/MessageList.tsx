@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { type Letter, notYetIn, useLetters } from '@/messaging/engine/outbox'
+import { type Letter, useLetters, useNotYetIn } from '@/messaging/engine/outbox'
 import { chatKey, type InboxMessage } from '@/messaging/model/officialInbox'
 import { BubblesContext } from '@/messaging/officialInbox/bubbles/bubblesContext'
 import { MessageBubble } from '@/messaging/officialInbox/bubbles/MessageBubble'
@@ -18,7 +18,7 @@ export function MessageList({ chat }: { chat: Chat }) {
   const { conversation, messages, hasOlder, target } = chat
   const store = useInboxStore()
   const line = lineOf(conversation)
-  const waiting = notYetIn(messages, useLetters(line), isSameMessage)
+  const waiting = useNotYetIn(line, messages, useLetters(line), isSameMessage)
   const [menu, setMenu] = useState<{ message: InboxMessage; anchor: HTMLElement } | null>(null)
   const [dialog, setDialog] = useState<ReactNode>(null)
   const bubbles = {

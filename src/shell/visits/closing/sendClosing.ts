@@ -50,7 +50,7 @@ export async function sendClosing(record: VisitedRecord, closing: ClosingToSend)
     const madeAt = corrected && endOf(corrected)
     const step = { step: 'close', title: TITLES[result], data, key, madeAt, uploads } as const
     const outcome = staysHere
-      ? await keepStep(record, step)
+      ? await keepStep(record, { ...step, hasLeft: true })
       : await sendStep(record, { ...step, keepsScreen: true })
     const ending = report(closing, outcome)
     if (ending.kind !== 'refused' || !isOfRecord(ending.errors)) return ending
