@@ -2,7 +2,7 @@ import { Collapsible } from '@base-ui/react/collapsible'
 import { Combobox } from '@base-ui/react/combobox'
 import clsx from 'clsx'
 import { ChevronDown, ChevronsUpDown, ChevronUp } from 'lucide-react'
-import { type UIEvent, useState } from 'react'
+import { type KeyboardEvent, type UIEvent, useRef, useState } from 'react'
 import { useFieldTie } from '@/ui/fieldTie'
 import { Chosen, labelsOf, multipleTrigger, toOption } from '@/ui/pickers/MultiSelectSearch'
 import { optionMatches, type PickerOption } from '@/ui/pickers/options'
@@ -72,22 +72,32 @@ export function MultiSelectSearch({
     nativeButton: false,
     className: multipleTrigger(className),
   }
+  const opener = useRef<HTMLDivElement>(null)
   const panel = (
     <Panel
       {...{ found, selected, labelOf, onValueChange, searchPlaceholder, onScroll }}
+      // A popover does so by itself; on phones the keyboard would cover the list.
+      focuses={inline && !defaultOpen && !matchMedia('(pointer: coarse)').matches}
       listHeight={inline ? 'max-h-[200px]' : 'max-h-[280px]'}
     />
   )
 
   if (inline) {
     const Chevron = open ? ChevronUp : ChevronDown
+    const closeAlone = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape') return
+      // The dialog around the list stays open.
+      event.stopPropagation()
+      openOrClose(false)
+      opener.current?.focus()
+    }
     return (
       <Collapsible.Root open={open} onOpenChange={openOrClose} disabled={disabled}>
-        <Collapsible.Trigger {...trigger} role="combobox" render={<div />}>
+        <Collapsible.Trigger {...trigger} ref={opener as never} role="combobox" render={<div />}>
           {chosen}
           <Chevron className="size-4 shrink-0 text-muted-foreground" aria-hidden />
         </Collapsible.Trigger>
-        <Collapsible.Panel className="card mt-1 overflow-hidden">
+        <Collapsible.Panel className="card mt-1 overflow-hidden" onKeyDownCapture={closeAlone}>
           <Combobox.Root {...list} inline open>
             {panel}
           </Combobox.Root>
@@ -116,6 +126,7 @@ type PanelProps = {
   searchPlaceholder: string
   onScroll: (event: UIEvent<HTMLElement>) => void
   listHeight: string
+  focuses: boolean
 }
 
 function Panel({
@@ -126,10 +137,11 @@ function Panel({
   searchPlaceholder,
   onScroll,
   listHeight,
+  focuses,
 }: PanelProps) {
   return (
     <>
-      <PickerSearch placeholder={searchPlaceholder} />
+      <PickerSearch placeholder={searchPlaceholder} autoFocus={focuses} />
       {found.length > 0 && (
         <div className="flex items-center gap-1.5 border-border border-b px-3 py-1.5 text-muted-foreground text-xs">
           <span className="mr-auto whitespace-nowrap">

@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { beforeAll, describe, expect, it } from 'vitest'
+import { beforeAll, describe, expect, it, vi } from 'vitest'
 import { MultiSelectSearch } from '@/ui/pickers/MultiSelectSearch'
 
 const COMMUNES = ['Santiago', 'San Miguel', { value: 'nunoa', label: 'Ñuñoa' }, 'Macul']
@@ -59,6 +59,22 @@ describe.each([
     await user.type(searchBox(), 'x')
     expect(screen.getByText('No se encontraron resultados')).toBeVisible()
   })
+})
+
+it('a list within a form is searched at once, and Escape closes it alone', async () => {
+  const user = userEvent.setup()
+  const onEscape = vi.fn()
+  document.addEventListener('keydown', onEscape)
+  render(<Filter start={[]} inline />)
+  await user.click(trigger())
+  await user.keyboard('mac')
+  expect(screen.getByText('1 resultado')).toBeVisible()
+  onEscape.mockClear()
+  await user.keyboard('{Escape}')
+  expect(trigger()).toHaveAttribute('aria-expanded', 'false')
+  expect(trigger()).toHaveFocus()
+  expect(onEscape).not.toHaveBeenCalled()
+  document.removeEventListener('keydown', onEscape)
 })
 
 describe('the trigger of MultiSelectSearch', () => {

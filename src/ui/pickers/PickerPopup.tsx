@@ -26,13 +26,14 @@ export function PickerPopup({ label, className, children }: PickerPopupProps) {
   )
 }
 
-export function PickerSearch({ placeholder }: { placeholder: string }) {
+export function PickerSearch({ placeholder, autoFocus }: { placeholder: string; autoFocus?: boolean }) {
   return (
     <div className="flex items-center gap-2 border-border border-b px-3">
       <Search className="size-4 shrink-0 text-muted-foreground" aria-hidden />
       <Combobox.Input
         placeholder={placeholder}
         aria-label={placeholder}
+        autoFocus={autoFocus}
         className="h-[calc(var(--control-height)+0.25rem)] min-w-0 flex-1 bg-transparent text-[length:var(--field-text)] outline-none placeholder:text-muted-foreground"
       />
     </div>
