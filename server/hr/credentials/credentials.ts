@@ -8,7 +8,7 @@ import { currentTenant } from '../../core/context'
 import { guardedFiles, signedAddress } from '../../core/guardedFiles'
 import { open } from '../../core/guards'
 import { filtered, paginated, sentFilters } from '../../core/lists'
-import { page } from '../../core/replies'
+import { json, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
@@ -137,7 +137,16 @@ export default [
     'rrhh.credenciales.actualizar',
     { path: `${api}/actualizar/{credencial}`, permission },
     ({ params }) => {
-      const record = cards.findOrFail(params.credencial)
+      const record = cards.find(params.credencial)
+      if (!record)
+        return json(
+          {
+            success: false,
+            eliminada: true,
+            message: 'Alguien eliminó esta credencial. Si la guardas otra vez, se crea de nuevo.',
+          },
+          404,
+        )
       const { numero_credencial, usuario_colaborador_id, ...values } = sentCard(record)
       const isFree = numero_credencial && !isTaken(numero_credencial, record.id)
       const card = cards.update(record.id, {

@@ -6,6 +6,7 @@ import { BatchPanel } from '@/hr/credentials/BatchPanel'
 import { DesignFields, HolderFields } from '@/hr/credentials/CardFields'
 import { savePdf, savePngs } from '@/hr/credentials/cardFiles'
 import { squarePhoto } from '@/hr/credentials/cardPictures'
+import { FittedCard } from '@/hr/credentials/FittedCard'
 import { CardFaces, type Face } from '@/hr/credentials/IdCardFace'
 import { SavedCards } from '@/hr/credentials/SavedCards'
 import { useBatch } from '@/hr/credentials/useBatch'
@@ -19,7 +20,6 @@ import type { Filters } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Menu, MenuItem } from '@/ui/Menu'
-import { SideScroll } from '@/ui/SideScroll'
 import { appToast } from '@/ui/toast'
 
 type GeneradorCredencialesProps = {
@@ -90,6 +90,7 @@ export default function GeneradorCredenciales(props: GeneradorCredencialesProps)
           onOpen={id => void open(id)}
           onPdf={id => void printing.print(id)}
           onChanged={reloadCards}
+          onRemoved={editor.release}
         />
       )}
       {/* A batch draws these faces, whichever tab is open. */}
@@ -110,9 +111,9 @@ export default function GeneradorCredenciales(props: GeneradorCredencialesProps)
           <DesignFields editor={editor} />
         </fieldset>
         <section className="card flex min-w-0 flex-col gap-4 p-4 max-lg:-order-1 lg:sticky lg:top-4">
-          <SideScroll>
+          <FittedCard design={editor.design}>
             <CardFaces card={editor.card} ref={faces} />
-          </SideScroll>
+          </FittedCard>
           {tab !== 'lote' && (
             <div className="flex flex-wrap gap-2">
               <SubmitButton

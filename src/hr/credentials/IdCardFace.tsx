@@ -3,13 +3,16 @@ import { UserRound } from 'lucide-react'
 import type { Ref } from 'react'
 import { patternStyle } from '@/hr/credentials/cardPattern'
 import { QrCode } from '@/hr/credentials/QrCode'
-import { documentKind, orientationOf, type ShownCard } from '@/hr/model/cards'
+import { type CardDesign, documentKind, orientationOf, type ShownCard } from '@/hr/model/cards'
 import { storageUrl } from '@/lib/storageUrl'
 
 export type Face = 'frente' | 'dorso'
 
 /** Pixels for each millimetre of the printed card. */
 const SCALE = 4.5
+
+/** On screen, with the edge around it. */
+export const faceWidth = ({ cardOrientation }: CardDesign) => orientationOf(cardOrientation).pdfW * SCALE + 2
 
 /** One side of a card, the same on screen, on paper and on its holder's phone: white, whatever the theme. */
 export function IdCardFace({ face, card }: { face: Face; card: ShownCard }) {

@@ -1,10 +1,10 @@
 import { Head } from '@inertiajs/react'
 import { BadgeCheck, CreditCard, FlipHorizontal2, TriangleAlert, Wifi, WifiOff } from 'lucide-react'
 import { useState } from 'react'
+import { FittedCard } from '@/hr/credentials/FittedCard'
 import { type Face, IdCardFace } from '@/hr/credentials/IdCardFace'
 import { QrCode } from '@/hr/credentials/QrCode'
-import { cardStates, type IdCardRecord, openedCard, orientationOf, type ShownCard } from '@/hr/model/cards'
-import { useMediaQuery } from '@/lib/useMediaQuery'
+import { cardStates, type IdCardRecord, openedCard, type ShownCard } from '@/hr/model/cards'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
@@ -57,10 +57,7 @@ export default function MiCredencial({ credencial }: { credencial: IdCardRecord 
 function OwnCard({ record }: { record: IdCardRecord }) {
   const [face, setFace] = useState<Face>('frente')
   const { isOnline } = useOnlineStatus()
-  const isPhone = useMediaQuery('(width < 48rem)')
   const card = shownCard(record)
-  const { pdfW, pdfH } = orientationOf(card.design.cardOrientation)
-  const isTall = pdfH > pdfW
   const isValid = record.estado === 'activa'
   return (
     <div className="flex flex-col items-center gap-4 py-2">
@@ -69,16 +66,16 @@ function OwnCard({ record }: { record: IdCardRecord }) {
           Tu credencial está desactivada: quien la revise verá que no es válida. Habla con Recursos Humanos.
         </Alert>
       )}
-      <button
-        type="button"
-        aria-label={face === 'frente' ? 'Ver el dorso' : 'Ver el frente'}
-        onClick={() => setFace(face === 'frente' ? 'dorso' : 'frente')}
-        className="overflow-hidden rounded-xl border border-border text-left shadow-lg"
-        // A lying card is wider than the narrowest phones.
-        style={{ zoom: isPhone && !isTall ? 0.88 : 1 }}
-      >
-        <IdCardFace face={face} card={card} />
-      </button>
+      <FittedCard design={card.design}>
+        <button
+          type="button"
+          aria-label={face === 'frente' ? 'Ver el dorso' : 'Ver el frente'}
+          onClick={() => setFace(face === 'frente' ? 'dorso' : 'frente')}
+          className="overflow-hidden rounded-xl border border-border text-left shadow-lg"
+        >
+          <IdCardFace face={face} card={card} />
+        </button>
+      </FittedCard>
       <Button variant="outline" onClick={() => setFace(face === 'frente' ? 'dorso' : 'frente')}>
         <FlipHorizontal2 /> Girar
       </Button>

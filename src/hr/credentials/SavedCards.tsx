@@ -16,6 +16,8 @@ type SavedCardsProps = {
   onOpen: (id: number) => void
   onPdf: (id: number) => void
   onChanged: () => void
+  /** It may lie open in the editor. */
+  onRemoved: (id: number) => void
 }
 
 const COLUMNS: Column<IdCardRecord>[] = [
@@ -41,7 +43,8 @@ const COLUMNS: Column<IdCardRecord>[] = [
 
 const SAID: Record<string, string> = { activa: 'Credencial activada', inactiva: 'Credencial desactivada' }
 
-export function SavedCards({ credenciales, filters, onOpen, onPdf, onChanged }: SavedCardsProps) {
+export function SavedCards(props: SavedCardsProps) {
+  const { credenciales, filters, onOpen, onPdf, onChanged, onRemoved } = props
   const list = useServerList(route('rrhh.generador-credenciales'), filters, {
     only: ['credenciales', 'filters'],
   })
@@ -62,7 +65,9 @@ export function SavedCards({ credenciales, filters, onOpen, onPdf, onChanged }: 
       success: 'Credencial eliminada permanentemente',
       failed: 'Error al eliminar credencial',
     })
-    if (outcome.kind === 'recorded') onChanged()
+    if (outcome.kind !== 'recorded') return
+    onRemoved(id)
+    onChanged()
   }
   return (
     <>

@@ -19,15 +19,24 @@ import { writeJson } from '@/shell/forms/write'
 import { draftKey, dropDraft } from '@/shell/visits/keptDraft'
 import { useKeptDraft } from '@/shell/visits/useKeptDraft'
 import { ask } from '@/ui/ask'
-import { appToast } from '@/ui/toast'
+import { appToast, toast } from '@/ui/toast'
 
-export type SavedCard = { success: boolean; message?: string; credencial: IdCardRecord }
+export type SavedCard = {
+  success: boolean
+  message?: string
+  credencial: IdCardRecord
+  /** With a no: somebody has deleted it meanwhile. */
+  eliminada?: boolean
+}
 
 /** Side of the photo on the card, in pixels. */
 const PHOTO = 200
 
 type Photo = { address: string | null; square: string | null }
 const NO_PHOTO: Photo = { address: null, square: null }
+
+/** What the editor says takes the place of what it said before. */
+const SAID = { id: 'credencial', duration: 4000 }
 
 const DRAFT = draftKey('credencial')
 
@@ -85,7 +94,7 @@ export function useCardEditor(onSaved: () => void) {
     }))
     setChanged(true)
     void showPhoto(employee.foto_url)
-    appToast.success(`Colaborador ${name} seleccionado`)
+    toast.success(`Colaborador ${name} seleccionado`, SAID)
   }
 
   /** Another card takes the place of the one on the table only when its person says so. */
@@ -110,7 +119,7 @@ export function useCardEditor(onSaved: () => void) {
       setEdited(credencial.id)
       settle()
       void showPhoto(credencial.foto_url)
-      appToast.info(`Editando credencial ${credencial.numero_credencial}`)
+      toast.info(`Editando credencial ${credencial.numero_credencial}`, SAID)
       return true
     } catch {
       appToast.error('Error al cargar la credencial')
@@ -129,6 +138,14 @@ export function useCardEditor(onSaved: () => void) {
     setEdited(null)
     setPhoto(NO_PHOTO)
     settle()
+  }
+
+  /** The card was deleted. What is on the table stays, and can be stored as a new one. */
+  const release = (id: number) => {
+    if (id !== edited) return
+    setEdited(null)
+    setForm(now => ({ ...now, qrData: '' }))
+    setChanged(true)
   }
 
   /** For somebody else: what the fields of the last card said was about its holder. */
@@ -160,10 +177,12 @@ export function useCardEditor(onSaved: () => void) {
 
   const save = async () => {
     if (!form.nombre || !form.documento || !form.cargo) {
-      appToast.error('Completa los campos obligatorios: nombre, documento y cargo')
+      toast.error('Completa los campos obligatorios: nombre, documento y cargo', SAID)
       return
     }
+    toast.dismiss(SAID.id)
     const outcome = await run(send)
+    if (outcome.kind === 'refused' && outcome.data.eliminada && edited) release(edited)
     if (outcome.kind !== 'recorded') return
     const { id, numero_credencial, qr_data } = outcome.data.credencial
     setEdited(id)
@@ -190,6 +209,7 @@ export function useCardEditor(onSaved: () => void) {
     pick,
     open,
     clear,
+    release,
     startNew,
     save,
     change,
