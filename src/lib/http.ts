@@ -42,6 +42,11 @@ export class HttpError extends Error {
 
 let headersOfWrites = (): Record<string, string> => ({})
 
+const signedOut = new Set<() => void>()
+
+/** For what has to end with the session on a page that nobody leaves: its side calls are the first to hear of it. */
+export const whenSignedOut = (hear: () => void) => signedOut.add(hear)
+
 /** What every side call that writes carries besides its own headers. */
 export function addToWrites(headers: () => Record<string, string>): void {
   headersOfWrites = headers
@@ -134,6 +139,7 @@ async function send<Data>(
   const address = withQuery(url, query)
   if (onUploadProgress) return upload<Data>(address, init, onUploadProgress)
   const response = await fetch(address, { ...init, credentials: 'same-origin' })
+  if (response.status === 401) for (const hear of signedOut) hear()
   return {
     status: response.status,
     statusText: response.statusText,

@@ -1,4 +1,4 @@
-import { Grid3x3, Phone, PhoneOff } from 'lucide-react'
+import { Grid3x3, LoaderCircle, Phone, PhoneOff } from 'lucide-react'
 import { useState } from 'react'
 import { SoftphoneCallControls } from '@/callcentre/softphone/SoftphoneCallControls'
 import { SoftphoneKeys } from '@/callcentre/softphone/SoftphoneKeys'
@@ -8,7 +8,7 @@ import { Button } from '@/ui/Button'
 
 /** Who is on the line, for how long, and what can be done about it. */
 export function SoftphoneCall({ phone }: { phone: ReturnType<typeof useSoftphone> }) {
-  const { callStatus, callInfo, callDuration, answer, hangup } = phone
+  const { callStatus, callInfo, callDuration, transferringTo, answer, hangup } = phone
   const isAsked = callStatus === 'ringing' && callInfo?.direction === 'incoming'
   return (
     <div className="space-y-4 pt-1 text-center">
@@ -18,6 +18,12 @@ export function SoftphoneCall({ phone }: { phone: ReturnType<typeof useSoftphone
         {callStatus === 'active' && (
           <p role="timer" className="pt-2 font-mono text-2xl tabular-nums">
             {clock(callDuration)}
+          </p>
+        )}
+        {transferringTo && (
+          <p role="status" className="flex items-center justify-center gap-1.5 pt-2 text-sm">
+            <LoaderCircle className="size-4 animate-spin" aria-hidden />
+            Transfiriendo a {transferringTo}…
           </p>
         )}
       </div>
@@ -41,6 +47,7 @@ export function SoftphoneCall({ phone }: { phone: ReturnType<typeof useSoftphone
             onTransfer={phone.transfer}
             isMuted={phone.isMuted}
             isHeld={phone.isHeld}
+            isBeingTransferred={transferringTo !== null}
           />
           {callStatus === 'active' && <Tones onPress={phone.sendDTMF} />}
         </>

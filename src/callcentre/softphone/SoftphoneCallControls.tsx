@@ -10,6 +10,7 @@ type SoftphoneCallControlsProps = {
   onTransfer: (target: string) => void
   isMuted: boolean
   isHeld: boolean
+  isBeingTransferred?: boolean
 }
 
 export function SoftphoneCallControls({
@@ -19,6 +20,7 @@ export function SoftphoneCallControls({
   onTransfer,
   isMuted,
   isHeld,
+  isBeingTransferred,
 }: SoftphoneCallControlsProps) {
   const [isTransferring, setTransferring] = useState(false)
   const [target, setTarget] = useState('')
@@ -54,7 +56,12 @@ export function SoftphoneCallControls({
       >
         {isHeld ? <Play /> : <Pause />}
       </Control>
-      <Control text="Transferir" variant="outline" onPress={() => setTransferring(true)}>
+      <Control
+        text="Transferir"
+        variant="outline"
+        disabled={isBeingTransferred}
+        onPress={() => setTransferring(true)}
+      >
         <PhoneForwarded />
       </Control>
       <Control text="Colgar" variant="destructive" onPress={onHangup}>
@@ -64,13 +71,20 @@ export function SoftphoneCallControls({
   )
 }
 
-type ControlProps = { text: string; variant: ButtonVariant; onPress: () => void; children: ReactNode }
+type ControlProps = {
+  text: string
+  variant: ButtonVariant
+  disabled?: boolean
+  onPress: () => void
+  children: ReactNode
+}
 
-const Control = ({ text, variant, onPress, children }: ControlProps) => (
+const Control = ({ text, variant, disabled, onPress, children }: ControlProps) => (
   <Tooltip text={text} side="top">
     <Button
       size="icon"
       variant={variant}
+      disabled={disabled}
       aria-label={text}
       onClick={onPress}
       className="size-11 rounded-full"

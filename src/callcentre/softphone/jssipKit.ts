@@ -2,7 +2,13 @@ import { C, UA, URI } from 'jssip'
 import type { EndEvent, RTCSession } from 'jssip/lib/RTCSession'
 import type { RTCSessionEvent } from 'jssip/lib/UA'
 import { LastingSocket } from '@/callcentre/softphone/lastingSocket'
-import { changeHold, refuseForGood } from '@/callcentre/softphone/libraryFaults'
+import {
+  changeHold,
+  endIfGone,
+  forgetRegistration,
+  promised,
+  refuseForGood,
+} from '@/callcentre/softphone/libraryFaults'
 import type { SipAccount, SipKit, SipLineEvents, SipSession } from '@/callcentre/softphone/sipKit'
 
 const CONNECTION_TIMEOUT_MS = 10_000
@@ -27,18 +33,18 @@ export const jssipKit: SipKit = {
     )
     const agent = agentOf(account, socket)
     await opened(agent)
-    follow(agent, events, calls)
+    follow(agent, events, calls, socket)
     return {
       register: () => agent.register(),
       async resume() {
         await socket.reopen()
+        forgetRegistration(agent)
         agent.register()
-        // The library tells only of a change, and for it there was none.
-        if (agent.isRegistered()) events.registration('registered')
       },
       call(address) {
-        requireMicrophone()
-        return sessionOf(agent.call(address, { mediaConstraints: AUDIO_ONLY }))
+        const microphone = openMicrophone()
+        const session = agent.call(address, { mediaStream: promised(microphone) })
+        return sessionOf(session, microphone)
       },
       stop() {
         agent.removeAllListeners()
@@ -50,10 +56,16 @@ export const jssipKit: SipKit = {
 
 const AUDIO_ONLY = { audio: true, video: false }
 
-/** Browsers hide it from pages that came over an open connection, and the library would wait for ever. */
-function requireMicrophone() {
+/** Browsers hide it from pages that came over an open connection. */
+function openMicrophone(): Promise<MediaStream> {
   if (!navigator.mediaDevices) throw new Error('El micrófono solo está disponible en una conexión segura.')
+  return navigator.mediaDevices.getUserMedia(AUDIO_ONLY)
 }
+
+const complaintOfMicrophone = (error: unknown) =>
+  error instanceof DOMException && error.name === 'NotFoundError'
+    ? 'No hay ningún micrófono conectado.'
+    : 'No se pudo acceder al micrófono. Permítelo en el navegador e inténtalo de nuevo.'
 
 const agentOf = ({ address, user, password, displayName }: SipAccount, sockets: LastingSocket) =>
   new UA({
@@ -86,14 +98,18 @@ function opened(agent: UA): Promise<void> {
   })
 }
 
-function follow(agent: UA, events: SipLineEvents, calls: Set<RTCSession>) {
+function follow(agent: UA, events: SipLineEvents, calls: Set<RTCSession>, socket: LastingSocket) {
   agent.on('disconnected', () => events.connectionLost())
-  agent.on('registered', () => events.registration('registered'))
+  agent.on('registered', () => {
+    events.registration('registered')
+    for (const call of calls) endIfGone(call)
+  })
   agent.on('unregistered', () => events.registration('unregistered'))
   agent.on('registrationFailed', ({ cause, response }) => {
     // Whoever loses the connection hears of that instead.
     if (cause === C.causes.CONNECTION_ERROR) return
     if (cause === C.causes.AUTHENTICATION_ERROR) return events.registration('unauthorized')
+    if (cause === C.causes.REQUEST_TIMEOUT && calls.size) return socket.giveUp()
     const isForNow = cause === C.causes.REQUEST_TIMEOUT || (response?.status_code ?? 0) >= 500
     events.registration(isForNow ? 'unavailable' : 'unregistered')
   })
@@ -104,18 +120,37 @@ function follow(agent: UA, events: SipLineEvents, calls: Set<RTCSession>) {
   })
 }
 
-function sessionOf(session: RTCSession): SipSession {
+function sessionOf(session: RTCSession, microphone?: Promise<MediaStream>): SipSession {
   const { uri, display_name } = session.remote_identity
+  let failure: Error | undefined
+
+  /** The library leaves it on when it is granted after the call has ended. */
+  const lend = async (asked: Promise<MediaStream>) => {
+    try {
+      const stream = await asked
+      const close = () => {
+        for (const track of stream.getTracks()) track.stop()
+      }
+      if (session.isEnded()) return close()
+      session.on('ended', close)
+      session.on('failed', close)
+    } catch (error) {
+      if (session.isEnded()) return
+      failure = new Error(complaintOfMicrophone(error))
+      session.terminate({ status_code: 480 })
+    }
+  }
+  if (microphone) void lend(microphone)
+
   return {
     remoteUser: uri.user ?? '',
     remoteName: display_name ?? '',
 
-    watch({ established, ended }) {
-      let failure: Error | undefined
+    watch({ ringing, established, ended }) {
       const failed = (error: unknown) => {
         failure = error instanceof Error ? error : new Error(String(error))
       }
-      session.on('getusermediafailed', failed)
+      if (session.direction === 'outgoing') session.on('progress', ringing)
       session.on('peerconnection:createofferfailed', failed)
       session.on('peerconnection:createanswerfailed', failed)
       session.on('peerconnection:setlocaldescriptionfailed', failed)
@@ -127,17 +162,22 @@ function sessionOf(session: RTCSession): SipSession {
       // The library tells of the end first and of its reason right after.
       const end = () => queueMicrotask(() => ended(failure))
       session.on('ended', end)
+      // These two have their exchange between them; where there is none, the agent stays the one who decides whom to call.
+      session.on('refer', ({ reject }) => reject())
       session.on('failed', (event: EndEvent) => {
-        const why = session.direction === 'outgoing' ? UNANSWERED[event.cause] : undefined
-        if (why) failure ??= new Error(why)
+        if (session.direction === 'outgoing') failure ??= new Error(whyUnanswered(event))
         end()
       })
     },
 
     // An invitation may come without an offer; then this side makes one.
     accept() {
-      requireMicrophone()
-      session.answer({ mediaConstraints: AUDIO_ONLY, rtcOfferConstraints: { offerToReceiveAudio: true } })
+      // A second press, while the browser asks for the microphone or the far end hears of the first one.
+      if (!session.isInProgress()) return
+      const asked = openMicrophone()
+      void lend(asked)
+      const rtcOfferConstraints = { offerToReceiveAudio: true }
+      session.answer({ mediaStream: promised(asked), rtcOfferConstraints })
     },
 
     end(isBusy = false) {
@@ -183,12 +223,23 @@ function sessionOf(session: RTCSession): SipSession {
 const QUICK_TONES = { duration: 100, interToneGap: 70 }
 
 /** Why nobody took a call. */
-const UNANSWERED: Record<string, string | undefined> = {
+function whyUnanswered({ cause, message }: EndEvent): string {
+  const status = message && 'status_code' in message ? message.status_code : undefined
+  return (status && BY_STATUS[status]) || BY_CAUSE[cause] || 'La central no pudo hacer la llamada.'
+}
+
+const BY_STATUS: Record<number, string | undefined> = {
+  482: 'Ese es tu propio número.',
+  503: 'Todas las líneas están ocupadas. Inténtalo en un momento.',
+}
+const BY_CAUSE: Record<string, string | undefined> = {
   [C.causes.BUSY]: 'La línea está ocupada.',
   [C.causes.REJECTED]: 'Rechazaron la llamada.',
   [C.causes.UNAVAILABLE]: 'Nadie contestó.',
   [C.causes.NO_ANSWER]: 'Nadie contestó.',
-  [C.causes.REQUEST_TIMEOUT]: 'Nadie contestó.',
   [C.causes.NOT_FOUND]: 'Ese número no existe.',
   [C.causes.ADDRESS_INCOMPLETE]: 'Ese número no existe.',
+  [C.causes.INCOMPATIBLE_SDP]: 'Ese teléfono no admite llamadas desde el navegador.',
+  // What the agent cancels has left the screen by then: the exchange said nothing.
+  [C.causes.CANCELED]: 'La central no respondió.',
 }

@@ -1,5 +1,6 @@
 import { WebSocketInterface } from 'jssip'
 import type { Socket } from 'jssip/lib/Socket'
+import { withoutRepetition } from '@/callcentre/softphone/libraryFaults'
 
 type Message = Parameters<Socket['send']>[0]
 
@@ -53,9 +54,21 @@ export class LastingSocket implements Socket {
     return true
   }
 
+  /** For a connection that went silent without breaking. */
+  giveUp() {
+    this.socket.disconnect()
+    this.cut()
+  }
+
+  private cut() {
+    this.unsent = []
+    this.whenCut()
+  }
+
   /** Fails when nobody answers. */
   reopen(): Promise<void> {
     return new Promise((resolve, reject) => {
+      this.unsent ??= []
       this.socket.disconnect()
       this.open(
         () => {
@@ -73,7 +86,7 @@ export class LastingSocket implements Socket {
     const socket = new WebSocketInterface(this.url)
     this.socket = socket
     let isOpen = false
-    socket.ondata = data => this.ondata(data)
+    socket.ondata = data => this.ondata(withoutRepetition(data))
     socket.onconnect = () => {
       isOpen = true
       opened()
@@ -81,8 +94,7 @@ export class LastingSocket implements Socket {
     socket.ondisconnect = (error, code, reason) => {
       if (!isOpen) return failed(error, code, reason)
       if (!this.isNeeded()) return this.ondisconnect(error, code, reason)
-      this.unsent = []
-      this.whenCut()
+      this.cut()
     }
     socket.connect()
   }

@@ -1,9 +1,11 @@
+import { C, type UA } from 'jssip'
 import type { RTCSession } from 'jssip/lib/RTCSession'
 
 /** What the SIP library keeps to itself. */
 type Inner = {
   _localHold: boolean
   _setLocalMediaStatus(): void
+  sendRequest(method: string, options: { extraHeaders: string[]; eventHandlers: object }): void
   _dialog?: {
     _uac_pending_reply: boolean
     _checkInDialogRequest(request: { method: string; body?: string }): boolean
@@ -25,6 +27,31 @@ export function refuseForGood(session: RTCSession): void {
   }
 }
 
+/** A change that the far end was just making too is refused here: repeated a second later, it would undo the other one. */
+export const withoutRepetition = (data: unknown) =>
+  typeof data === 'string' ? data.replace(/^SIP\/2\.0 491 /, 'SIP/2.0 488 ') : data
+
+/** After a cut that was kept from it, the library takes itself for registered, and would never say when it is again. */
+export function forgetRegistration(agent: UA): void {
+  Object.assign(agent.registrator(), { _registered: false })
+}
+
+const CALL_UNKNOWN = 481
+
+/** Whoever hung up while the connection was cut has told nobody here, so the far end is asked. */
+export function endIfGone(session: RTCSession): void {
+  const onDialogError = ({ status_code }: { status_code: number }) => {
+    if (status_code === CALL_UNKNOWN && !session.isEnded()) session.terminate()
+  }
+  innerOf(session).sendRequest(C.UPDATE, {
+    extraHeaders: [`Contact: ${session.contact}`],
+    eventHandlers: { onDialogError },
+  })
+}
+
+/** It awaits the stream that it is given, though it says that it wants it at once. */
+export const promised = (stream: Promise<MediaStream>) => stream as unknown as MediaStream
+
 /** Holds or resumes a call. The library would hang up when the far end refuses that; here it stays as it was. */
 export function changeHold(session: RTCSession, held: boolean): Promise<void> {
   return new Promise((resolve, reject) => {
@@ -43,10 +70,7 @@ export function changeHold(session: RTCSession, held: boolean): Promise<void> {
       const inner = innerOf(session)
       inner._localHold = !held
       inner._setLocalMediaStatus()
-      const { connection } = session
-      const isOpen = connection?.signalingState === 'have-local-offer'
-      const undone = isOpen ? connection.setLocalDescription({ type: 'rollback' }) : Promise.resolve()
-      void undone.catch(() => undefined).then(refused)
+      void settleOffer(session.connection).then(refused)
     }
     const done = () => {
       settle()
@@ -55,4 +79,20 @@ export function changeHold(session: RTCSession, held: boolean): Promise<void> {
     const isAsked = held ? session.hold({}, done) : session.unhold({}, done)
     if (!isAsked) refused()
   })
+}
+
+/**
+ * An offer that the far end refused is answered in its name, as it answered last. Browsers can take an offer back, but with
+ * whoever was called the sound goes with it.
+ */
+async function settleOffer(connection: RTCPeerConnection | undefined): Promise<void> {
+  if (connection?.signalingState !== 'have-local-offer') return
+  const { currentLocalDescription: own, currentRemoteDescription: theirs } = connection
+  const role = own?.sdp.includes('a=setup:active') ? 'passive' : 'active'
+  const sdp = theirs?.sdp.replaceAll('a=setup:actpass', `a=setup:${role}`)
+  try {
+    await connection.setRemoteDescription({ type: 'answer', sdp })
+  } catch {
+    await connection.setLocalDescription({ type: 'rollback' }).catch(() => undefined)
+  }
 }

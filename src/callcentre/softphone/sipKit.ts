@@ -52,6 +52,8 @@ export type SipSession = {
 }
 
 export type SipSessionEvents = {
+  /** The far end may be heard before it answers: how it rings, or why nobody will. */
+  ringing(): void
   established(): void
   /** A failure is given when this side couldn't go on, or nobody took the call; not when somebody hung up. */
   ended(failure?: Error): void

@@ -126,6 +126,36 @@ it('keeps a call whose connection is cut, and finds the way back to it', async (
   expect(centre.lines).toHaveLength(1)
 })
 
+it.each(['unavailable', 'unregistered'] as const)(
+  'keeps a call whose registration comes back %s',
+  async result => {
+    const session = await callSomeone()
+    session.established()
+    const [line] = centre.lines
+    line!.events.registration(result)
+    await phone.connect(ACCOUNT)
+    expect(phone.getState()).toMatchObject({ status: 'registered', callStatus: 'active' })
+    expect(line!.stop).not.toHaveBeenCalled()
+
+    // Its agent may use it no longer, but there is somebody on the line.
+    phone.signOffAfterCall()
+    expect(phone.getState()).toMatchObject({ status: 'registered', callStatus: 'active' })
+    session.ended()
+    expect(phone.getState()).toMatchObject({ status: 'disconnected', callStatus: 'idle' })
+  },
+)
+
+it('is busy while another call of this window has the microphone', async () => {
+  await phone.connect(ACCOUNT)
+  const release = holdOtherCalls()
+  const caller = fakeSession()
+  centre.lines[0]!.events.incoming(caller)
+  expect(caller.end).toHaveBeenCalledWith(true)
+  release()
+  centre.lines[0]!.events.incoming(fakeSession())
+  expect(phone.getState().callStatus).toBe('ringing')
+})
+
 it('drops a connection that comes too late', async () => {
   let arrive = (_?: unknown) => {}
   centre.reach = () => new Promise(resolve => (arrive = resolve))
@@ -150,7 +180,7 @@ it('counts a call from its answer, and holds, mutes and ends it', async () => {
   expect(phone.getState()).toMatchObject({ callStatus: 'calling', callDuration: 0 })
   session.established()
   await vi.advanceTimersByTimeAsync(2_000)
-  holdOtherCalls()
+  holdOtherCalls()()
   await vi.advanceTimersByTimeAsync(0)
   phone.toggleMute()
   expect(phone.getState()).toMatchObject({ callStatus: 'held', callDuration: 2, isHeld: true, isMuted: true })

@@ -1,11 +1,13 @@
 import { serverAddress } from '@/callcentre/softphone/serverAddress'
 import type { SipKit, SipLine, SipLineEvents, SipSession } from '@/callcentre/softphone/sipKit'
 import { DISCONNECTED, NO_CALL, type SoftphoneState } from '@/callcentre/softphone/softphoneState'
-import { whenOthersCall } from '@/lib/device/otherCalls'
+import { areOthersCalling, whenOthersCall } from '@/lib/device/otherCalls'
 
 const MAX_RECONNECT_ATTEMPTS = 3
 const RECONNECT_BASE_DELAY_MS = 5_000
 const RECONNECT_MAX_DELAY_MS = 60_000
+/** The far end of a call, or the exchange, gives up on whoever stays away for longer. */
+const RECONNECT_IN_CALL_MS = 10_000
 
 export type SoftphoneConnectionConfig = {
   extension: string | number
@@ -33,11 +35,10 @@ export class SoftphoneService {
   private reconnectTimer?: ReturnType<typeof setTimeout>
   /** The connection is cut under a call that goes on. */
   private isCut = false
+  private endsAfterCall = false
 
   private session?: SipSession
   private isChangingHold = false
-  /** The call that somebody else is being asked to take. */
-  private transferred?: SipSession
   private durationTimer?: ReturnType<typeof setInterval>
   private farEnd?: HTMLAudioElement
 
@@ -77,9 +78,10 @@ export class SoftphoneService {
   // Registration
 
   async connect(config?: SoftphoneConnectionConfig, password?: string): Promise<void> {
+    if (config) this.endsAfterCall = false
     const isSameExtension = !config || String(config.extension) === String(this.config?.extension)
     if (this.isConnected() && isSameExtension) return
-    if (this.isCut && isSameExtension) return this.resume()
+    if (this.line && (this.isCut || this.isInCall()) && isSameExtension) return this.resume(this.line)
     if (config) this.config = { ...config }
 
     const secret = password || this.config?.password || this.workingPassword
@@ -124,8 +126,15 @@ export class SoftphoneService {
     this.update({ status: 'disconnected' })
   }
 
+  /** For a telephone that its agent may use no longer. The customer on the line needn't suffer from it. */
+  signOffAfterCall() {
+    if (this.isInCall()) this.endsAfterCall = true
+    else void this.signOff()
+  }
+
   /** Whoever comes next can't call in the name of this agent. */
   async signOff(): Promise<void> {
+    this.endsAfterCall = false
     await this.disconnect()
     this.config = undefined
     this.workingPassword = undefined
@@ -160,7 +169,8 @@ export class SoftphoneService {
       },
       incoming: session => {
         // There is one call at a time: whoever comes second hears that the line is busy.
-        if (isStale() || this.session) quietly(() => session.end(true))
+        const isBusy = isStale() || this.isInCall() || areOthersCalling()
+        if (isBusy) quietly(() => session.end(true))
         else this.ring(session)
       },
       connectionLost: (isKept = false) => {
@@ -183,6 +193,7 @@ export class SoftphoneService {
         'Error de autenticación SIP (401). La contraseña SIP no coincide con el servidor xCALLY.',
       )
     if (result === 'unavailable') {
+      this.isCut = this.isInCall()
       this.update({ status: 'disconnected' })
       return this.scheduleReconnect()
     }
@@ -199,7 +210,8 @@ export class SoftphoneService {
       this.refuse(
         `Sin conexión al servidor. Se agotaron los ${MAX_RECONNECT_ATTEMPTS} reintentos. Use el botón de reconectar.`,
       )
-    const delay = isSpent ? RECONNECT_MAX_DELAY_MS : RECONNECT_BASE_DELAY_MS * 2 ** this.reconnects
+    const patience = isSpent ? RECONNECT_MAX_DELAY_MS : RECONNECT_BASE_DELAY_MS * 2 ** this.reconnects
+    const delay = this.isInCall() ? Math.min(patience, RECONNECT_IN_CALL_MS) : patience
     this.reconnects++
     this.forgetTimer()
     this.reconnectTimer = setTimeout(() => this.tryAgain(), delay)
@@ -212,14 +224,15 @@ export class SoftphoneService {
 
   private tryAgain() {
     this.forgetTimer()
-    if (!this.wasStopped) void (this.isCut ? this.resume() : this.connect())
+    if (!this.wasStopped) void this.connect()
   }
 
-  private async resume(): Promise<void> {
+  private async resume(line: SipLine): Promise<void> {
     const connection = this.connection
+    this.isCut = true
     this.update({ status: 'connecting', error: null })
     try {
-      await this.line?.resume()
+      await line.resume()
       if (connection === this.connection) this.isCut = false
     } catch {
       if (connection !== this.connection) return
@@ -251,6 +264,7 @@ export class SoftphoneService {
     this.follow(session)
     const { remoteUser, remoteName } = session
     this.update({
+      error: null,
       callStatus: 'ringing',
       callInfo: { direction: 'incoming', remoteId: remoteUser || 'Desconocido', remoteName },
     })
@@ -284,7 +298,8 @@ export class SoftphoneService {
     this.isChangingHold = true
     try {
       await session.setHeld(isHeld)
-      if (this.session === session) this.update({ isHeld, callStatus: isHeld ? 'held' : 'active' })
+      if (this.session === session)
+        this.update({ error: null, isHeld, callStatus: isHeld ? 'held' : 'active' })
     } catch (error) {
       if (this.session === session) this.update({ error: messageOf(error) })
     } finally {
@@ -298,14 +313,13 @@ export class SoftphoneService {
 
   async transfer(target: string): Promise<void> {
     const session = this.session
-    if (!session || !this.line || this.transferred === session) return
-    this.transferred = session
+    if (!session || !this.line || this.state.transferringTo) return
+    this.update({ error: null, transferringTo: target })
     try {
       await session.refer(await this.addressOf(target, 'Destino inválido'))
       if (this.session === session) this.hangup()
     } catch (error) {
-      this.transferred = undefined
-      if (this.session === session) this.update({ error: messageOf(error) })
+      if (this.session === session) this.update({ error: messageOf(error), transferringTo: null })
     }
   }
 
@@ -320,6 +334,9 @@ export class SoftphoneService {
   private follow(session: SipSession) {
     this.session = session
     session.watch({
+      ringing: () => {
+        if (this.session === session) this.playFarEnd(session)
+      },
       established: () => {
         if (this.session !== session) return
         this.update({ callStatus: 'active' })
@@ -337,19 +354,20 @@ export class SoftphoneService {
   private callFailed(error: unknown) {
     const message = messageOf(error)
     const isWithoutWebRtc = /DTLS fingerprint|dtls/.test(message)
-    this.update({
-      error: isWithoutWebRtc
+    this.resetCall(
+      isWithoutWebRtc
         ? 'WebRTC no está habilitado en este agente xCALLY. Habilite WebRTC en la configuración del agente en xCALLY.'
         : message,
-    })
-    this.resetCall()
+    )
   }
 
-  private resetCall() {
+  /** What went wrong within a call is over with it; what is wrong with the line isn't. */
+  private resetCall(error = this.isConnected() ? null : this.state.error) {
     this.session = undefined
     clearInterval(this.durationTimer)
     if (this.farEnd) this.farEnd.srcObject = null
-    this.update(NO_CALL)
+    this.update({ ...NO_CALL, error })
+    if (this.endsAfterCall) void this.signOff()
   }
 
   private playFarEnd(session: SipSession) {

@@ -16,6 +16,8 @@ export type SoftphoneState = {
   callDuration: number
   isMuted: boolean
   isHeld: boolean
+  /** Who is being asked to take the call. */
+  transferringTo: string | null
   error: string | null
 }
 
@@ -25,6 +27,7 @@ export const NO_CALL = {
   callDuration: 0,
   isMuted: false,
   isHeld: false,
+  transferringTo: null,
 } satisfies Partial<SoftphoneState>
 
 export const DISCONNECTED: SoftphoneState = { status: 'disconnected', error: null, ...NO_CALL }

@@ -39,6 +39,8 @@ type Current = {
   /** What is still being told to the server: a farewell must not overtake it. */
   telling?: Promise<unknown>
   timer?: ReturnType<typeof setTimeout>
+  /** Other telephones may ring again. */
+  release?: () => void
 }
 
 /** The server ends what rings too long; this is for when nobody hears of it. */
@@ -111,7 +113,7 @@ export class ChatCall {
 
   /** The microphone and the camera. What is granted after the call is over is closed at once. */
   private async open(one: Current): Promise<boolean> {
-    holdOtherCalls()
+    one.release ??= holdOtherCalls()
     const media = one.media ?? (await openMedia(one.kind))
     if (!this.isOn(one)) {
       closeMedia(media)
@@ -408,6 +410,7 @@ export class ChatCall {
   private end(one: Current): void {
     if (!this.isOn(one)) return
     this.current = undefined
+    one.release?.()
     clearTimeout(one.timer)
     clearInterval(this.counting)
     stopRingtone()
