@@ -15,11 +15,18 @@ export async function loadMenus(): Promise<string[]> {
 
 export const menuEntries = (): readonly (readonly [permission: string, Entry])[] => entries
 
+const others = new Map<string, (user: StaffUser) => boolean>()
+
+/** Shows an entry to some who lack its permission too, such as those who take part in one project. */
+export const showEntryTo = (permission: string, isMeant: (user: StaffUser) => boolean) =>
+  void others.set(permission, isMeant)
+
 /** The menu entries that this user's permissions open, as far as this server has their screens. */
 export function permissionRouteMap(user: StaffUser): Record<string, MenuRoute> {
   const held = new Set(permissionsOf(user))
   const open = entries.filter(
-    ([permission, { routeName }]) => held.has(permission) && (!routeName || routeExists(routeName)),
+    ([permission, { routeName }]) =>
+      (held.has(permission) || others.get(permission)?.(user)) && (!routeName || routeExists(routeName)),
   )
   return Object.fromEntries(
     open.map(([permission, { group, routeName, routePattern }]) => [

@@ -64,6 +64,9 @@ it('a project is closed to whoever has no part in it, by every way', async () =>
 
 it('a guest reaches the sections of the invitation, and reads in them', async () => {
   const guest = await server.signIn('nuevo')
+  const { proyectos, permissionRouteMap } = (await guest.visit('/proyectos')).props
+  expect(proyectos.data.map(({ id }: { id: number }) => id)).toEqual([1])
+  expect(permissionRouteMap).toHaveProperty('ver proyectos')
   expect((await reachedBy(guest)).sort()).toEqual([
     'proyectos.kanban',
     'proyectos.show',

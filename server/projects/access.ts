@@ -4,6 +4,8 @@ import { broadcast } from '../core/broadcast'
 import { channel } from '../core/channels'
 import type { Visit } from '../core/context'
 import { today } from '../core/days'
+import { type Guard, staff } from '../core/guards'
+import { showEntryTo } from '../core/menu'
 import type { Collection, Saved } from '../core/records'
 import { forbidden, notFound } from '../core/refusals'
 import { back, redirect } from '../core/replies'
@@ -61,6 +63,17 @@ export function accessTo(project: Saved<ProjectRecord>, user: StaffUser): Access
     may: level => highest >= LEVELS.indexOf(level),
   }
 }
+
+const takesPart = ({ id }: StaffUser) =>
+  projects.first(({ miembros }) => miembros.some(({ user_id }) => user_id === id)) !== undefined ||
+  guests.first(guest => guest.user_id === id && !hasExpired(guest)) !== undefined
+
+/** For the list of projects: whoever takes part in some finds these there. */
+export const participant: Guard<StaffUser> = {
+  ...staff,
+  may: (user, permission) => staff.may(user, permission) || takesPart(user),
+}
+showEntryTo(MAY.see, takesPart)
 
 type Needs = {
   /** One of several is enough. */

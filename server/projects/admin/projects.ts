@@ -27,7 +27,7 @@ import {
   unique,
   validate,
 } from '../../core/validation'
-import { accessTo, announce, asked } from '../access'
+import { accessTo, announce, asked, participant } from '../access'
 import { nextMemberId, staffChoices, welcome } from '../page/team'
 import { MAY } from '../permissions'
 import { tasksOf } from '../progress'
@@ -52,7 +52,7 @@ const responsible = (id: number | null | undefined) => {
   return { name: `${nombre} ${apellido}`.trim(), email, foto_perfil_url }
 }
 
-const formProps = (user: StaffUser, project?: Saved<ProjectRecord>) => ({
+const formProps = (project?: Saved<ProjectRecord>) => ({
   proyecto: project
     ? { ...project, miembros: project.miembros.map(({ user_id, rol }) => ({ user_id, rol })) }
     : null,
@@ -61,7 +61,6 @@ const formProps = (user: StaffUser, project?: Saved<ProjectRecord>) => ({
   categorias: valuesIn('categoria'),
   campos: projectFields.all(),
   tiposCampo: FIELD_KINDS,
-  canList: permissionsOf(user).includes(MAY.see),
 })
 
 const slugIn = (catalogo: ProjectCatalogue, held?: ProjectRecord): Rule<string> => ({
@@ -142,22 +141,27 @@ function mayEdit(project: Saved<ProjectRecord>, user: StaffUser): boolean {
 }
 
 export default [
-  get('proyectos.index', { permission: [MAY.see, MAY.edit] }, ({ user }) => {
+  get('proyectos.index', { permission: [MAY.see, MAY.edit, MAY.create], guard: participant }, ({ user }) => {
     const held = permissionsOf(user)
     const { data, meta } = paginated(
-      filtered(projects.all(), {
-        search: ['nombre', 'codigo', 'descripcion'],
-        filters: ['prioridad', { estado: ({ estado }, wanted) => listedState(estado) === wanted }],
-        sort: '-updated_at',
-      }),
+      filtered(
+        projects.where(project => accessTo(project, user).may('read')),
+        {
+          search: ['nombre', 'codigo', 'descripcion'],
+          filters: ['prioridad', { estado: ({ estado }, wanted) => listedState(estado) === wanted }],
+          sort: '-updated_at',
+        },
+      ),
       { size: 15 },
     )
     return page('projects/admin/ProjectList', {
       proyectos: {
         data: data.map(project => ({
           ...shownProject(project),
-          descripcion: project.descripcion,
-          responsable: responsible(project.responsable_id),
+          ...(accessTo(project, user).tabs.includes('resumen') && {
+            descripcion: project.descripcion,
+            responsable: responsible(project.responsable_id),
+          }),
           canEdit: mayEdit(project, user),
         })),
         meta,
@@ -169,8 +173,8 @@ export default [
     })
   }),
 
-  get('proyectos.create', { permission: MAY.create }, ({ user }) =>
-    page('projects/admin/ProjectCreate', formProps(user)),
+  get('proyectos.create', { permission: MAY.create }, () =>
+    page('projects/admin/ProjectCreate', formProps()),
   ),
 
   post('proyectos.store', { permission: MAY.create }, ({ user }) => {
@@ -192,7 +196,7 @@ export default [
 
   get('proyectos.edit', visit => {
     const { project } = asked(visit, { tab: 'automatizaciones', level: 'manage' })
-    return page('projects/admin/ProjectEdit', formProps(visit.user, project))
+    return page('projects/admin/ProjectEdit', formProps(project))
   }),
 
   put('proyectos.update', visit => {

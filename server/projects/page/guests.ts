@@ -8,7 +8,7 @@ import { date, idOf, list, max, oneOf, optional, type Rule, required, validate }
 import { announce, asked, backTo, partOf } from '../access'
 import { guests } from '../records'
 import { shownGuests } from '../shown'
-import { staffChoices, welcome } from './team'
+import { staffChoices, tellMenu, welcome } from './team'
 
 const PATH = '/proyectos/{proyecto}/invitados'
 const ONE = `${PATH}/{invitado}`
@@ -82,7 +82,8 @@ export default [
 
   del('proyectos.invitados.destroy', { path: ONE }, visit => {
     const { project } = asked(visit, { tab: 'invitados', level: 'manage' })
-    guests.remove(partOf(guests, project, visit.params.invitado).id)
+    const { user_id } = guests.remove(partOf(guests, project, visit.params.invitado).id)
+    tellMenu(user_id)
     announce(project.id)
     return backTo(project, visit.user).with({ success: 'Invitado eliminado' })
   }),

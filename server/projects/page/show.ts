@@ -3,9 +3,7 @@ import type { ScheduledMilestone, ScheduledTask } from '@/projects/model/schedul
 import type { ShownTask } from '@/projects/model/tasks'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
-import { permissionsOf } from '../../core/staff'
 import { type Access, asked } from '../access'
-import { MAY } from '../permissions'
 import { tasksOf } from '../progress'
 import { namesOnly, shownGuests, shownMembers, shownMilestones, shownProject, shownTasks } from '../shown'
 import { calculatorShare } from './calculator'
@@ -55,7 +53,6 @@ export default get('proyectos.show', visit => {
     canManage: access.may('manage'),
     canWork: access.may('work'),
     canEdit: access.isInside && access.may('manage'),
-    canList: permissionsOf(visit.user).includes(MAY.see),
     // What a tab doesn't need stays here: a guest's page holds nothing of what is hidden from them.
     ...(sees('tareas', 'cronograma', 'calendario') && { tareas: tasks() }),
     ...(sees('tareas', 'hitos', 'cronograma', 'calendario') && { hitos: milestones() }),

@@ -1,5 +1,6 @@
 import type { ProjectMember, ProjectRecord } from '@/projects/model/projects'
 import { memberRoles } from '@/projects/model/projects'
+import { announceAccess } from '../../accounts/roles/announce'
 import type { Saved } from '../../core/records'
 import { notFound, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
@@ -24,8 +25,15 @@ export const teamShare = (project: ProjectRecord, access: Access) => ({
   roles: Object.fromEntries(memberRoles.options.map(({ value, label }) => [value, label])),
 })
 
-/** Whoever is taken in may have no list of projects: the message leads there. */
+/** Whoever takes part in a project has a list of them in the menu. */
+export function tellMenu(user: number) {
+  const person = users.find(user)
+  if (person) announceAccess([person])
+}
+
+/** The message leads there. */
 export function welcome(project: Saved<ProjectRecord>, user: number, by: StaffUser) {
+  tellMenu(user)
   if (user === by.id) return
   notify({
     tipo: 'info',
@@ -67,6 +75,7 @@ export default [
     const miembros = project.miembros.filter(member => member.user_id !== user_id)
     if (miembros.length === project.miembros.length) throw notFound()
     projects.update(project.id, { miembros })
+    tellMenu(user_id)
     announce(project.id)
     return backTo(project, visit.user).with({ success: 'Miembro removido del proyecto' })
   }),

@@ -33,7 +33,6 @@ export type ProjectFormProps = {
   categorias: ProjectCatalogValue[]
   campos: (CustomField & { id: number })[]
   tiposCampo: Record<string, string>
-  canList: boolean
 }
 
 const day = (value: string | null | undefined) => value?.slice(0, 10) ?? ''
@@ -58,14 +57,12 @@ const fieldsOf = (project: ProjectFormProps['proyecto']) => ({
 
 /** A new project, or an old one to change: the same page. */
 export function ProjectForm(props: ProjectFormProps) {
-  const { proyecto, usuarios, tipos, categorias, campos, tiposCampo, canList } = props
+  const { proyecto, usuarios, tipos, categorias, campos, tiposCampo } = props
   const [isDefining, setDefining] = useState(false)
   const form = useWriteForm(() => fieldsOf(proyecto), { isEdit: Boolean(proyecto) })
   const { fields, change, busy } = form
   const errors = form.errors as Record<string, string | undefined>
-  const back = proyecto
-    ? route('proyectos.show', proyecto.id)
-    : route(canList ? 'proyectos.index' : 'dashboard')
+  const back = proyecto ? route('proyectos.show', proyecto.id) : route('proyectos.index')
   const title = proyecto ? 'Editar proyecto' : 'Nuevo proyecto'
   const save = () =>
     form.send(

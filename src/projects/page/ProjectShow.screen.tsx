@@ -86,10 +86,10 @@ const LABELS: Partial<Record<ProjectTab, string>> = {
   calculadora: 'Calculadora',
 }
 
-type ProjectShowProps = ProjectPageProps & { canEdit: boolean; canList: boolean }
+type ProjectShowProps = ProjectPageProps & { canEdit: boolean }
 
 export default function ProjectShow(props: ProjectShowProps) {
-  const { proyecto, pestanas, canEdit, canList } = props
+  const { proyecto, pestanas, canEdit } = props
   const { isOnline } = useOnlineStatus()
   const [chosen, setChosen] = useOpenTab(proyecto.id)
   useProjectNews(proyecto.id)
@@ -105,7 +105,7 @@ export default function ProjectShow(props: ProjectShowProps) {
           subtitle={proyecto.codigo}
           icon={<FolderKanban />}
           badge={<StatusBadge of={states} value={proyecto.estado} />}
-          backHref={canList ? route('proyectos.index') : null}
+          backHref={route('proyectos.index')}
           actions={
             canEdit ? [{ label: 'Editar', icon: <Pencil />, href: route('proyectos.edit', proyecto.id) }] : []
           }
