@@ -145,7 +145,7 @@ export default [
     const held = permissionsOf(user)
     const { data, meta } = paginated(
       filtered(
-        projects.where(project => accessTo(project, user).may('read')),
+        projects.all().filter(project => accessTo(project, user).may('read')),
         {
           search: ['nombre', 'codigo', 'descripcion'],
           filters: ['prioridad', { estado: ({ estado }, wanted) => listedState(estado) === wanted }],

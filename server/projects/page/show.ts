@@ -62,7 +62,7 @@ export default get('proyectos.show', visit => {
     ...(sees('tareas', 'invitados') && {
       invitados: access.isInside ? shownGuests(project.id) : shownGuests(project.id).map(namesOnly),
     }),
-    ...(sees('resumen') && { resumen: summaryShare(project, access) }),
+    ...(sees('resumen') && { resumen: summaryShare(project, access, visit.user) }),
     ...(sees('documentos') && { documentos: documentsShare(project) }),
     ...(sees('equipo') && { equipo: teamShare(project, access) }),
     ...(sees('automatizaciones') && { automatizaciones: automationsShare(project) }),

@@ -6,8 +6,9 @@ import type { Saved } from '../../core/records'
 import { forbidden } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { patch } from '../../core/routes'
-import { personName } from '../../core/staff'
+import { permissionsOf, personName, type StaffUser } from '../../core/staff'
 import { idOf, optional, validate } from '../../core/validation'
+import { MAY as CRM } from '../../crm/permissions'
 import { companies, contacts, deals } from '../../crm/records'
 import { type Access, announce, asked } from '../access'
 import { tasksOf } from '../progress'
@@ -51,14 +52,19 @@ function ownData({ catalogos = {}, campos = {} }: ProjectRecord) {
   return [...chosen, ...fields].filter(({ valor }) => valor !== '')
 }
 
-export function summaryShare(project: Saved<ProjectRecord>, access: Access): SummaryProps {
+/** They choose among all customers: nobody reads these here who may not in the CRM. */
+const linksCustomers = (access: Access, user: StaffUser) =>
+  access.isInside &&
+  access.may('manage') &&
+  [CRM.seeContacts, CRM.seeCompanies, CRM.seeDeals].every(name => permissionsOf(user).includes(name))
+
+export function summaryShare(project: Saved<ProjectRecord>, access: Access, user: StaffUser): SummaryProps {
   const tasks = tasksOf(project.id)
   const goals = milestones.where({ proyecto_id: project.id })
   const contact = contacts.find(project.crm_contacto_id)
   const company = companies.find(project.crm_empresa_id)
   const deal = deals.find(project.crm_deal_id)
-  // The company's customers are nothing for guests, whatever they may do here.
-  const canEdit = access.isInside && access.may('manage')
+  const canEdit = linksCustomers(access, user)
   const day = today()
   return {
     proyecto: {
@@ -95,7 +101,7 @@ export function summaryShare(project: Saved<ProjectRecord>, access: Access): Sum
 
 export default patch('proyectos.update-crm-links', { path: '/proyectos/{proyecto}/crm' }, visit => {
   const { project, access } = asked(visit, { tab: 'resumen', level: 'manage' })
-  if (!access.isInside) throw forbidden()
+  if (!linksCustomers(access, visit.user)) throw forbidden()
   const { cliente_id, ...links } = validate(
     {
       cliente_id: [optional, idOf(contacts)],

@@ -36,6 +36,14 @@ it('a task is created, moved by a colleague, talked about and completed; the pro
     .sort((a: { orden: number }, b: { orden: number }) => a.orden - b.orden)
   expect(column[1].id).toBe(id)
 
+  // The lead's page still had it where it was before.
+  const late = await lead!.json('PATCH', `${at}/mover`, {
+    estado: 'completada',
+    orden: 0,
+    desde: 'pendiente',
+  })
+  expect(late.data.message).toMatch(/la movió a «En Progreso»/)
+
   await worker!.json('POST', `${at}/comentarios`, { contenido: ' ¿Con qué letra? ', parent_id: null })
   const [comment] = (await lead!.json('GET', at)).data.comentarios
   expect(comment).toMatchObject({ contenido: '¿Con qué letra?', canEdit: false, canDelete: true })
@@ -87,4 +95,25 @@ it('guests get their sections and nothing of the others', async () => {
   expect((await guest!.json('PUT', `${HOTEL}/tareas/2`, { estado: 'completada' })).status).toBe(403)
   expect((await expired!.json('GET', `${HOTEL}/kanban`)).status).toBe(403)
   expect((await agent!.json('POST', `${HOTEL}/tareas`, task)).status).toBe(403)
+
+  // Whoever keeps the schedule alone moves its bars, and nothing else of a task.
+  const [invited] = (await lead!.json('GET', `${HOTEL}/invitados`)).data.invitados.filter(
+    ({ user_id }: { user_id: number }) => user_id === 7,
+  )
+  const invite = (permiso: string, secciones_visibles: string[]) =>
+    lead!.json('PUT', `${HOTEL}/invitados/${invited.id}`, { ...invited, permiso, secciones_visibles })
+  await invite('admin', ['cronograma'])
+  const change = async (values: object) => (await guest!.json('PUT', `${HOTEL}/tareas/2`, values)).status
+  expect([await change({ titulo: 'Mío' }), await change({ estado: 'completada' })]).toEqual([403, 403])
+  expect(await change({ fecha_vencimiento: dayIn(9) })).toBeLessThan(400)
+  await invite(invited.permiso, invited.secciones_visibles)
+})
+
+it('shows the company’s customers to nobody who may not read them in the CRM', async () => {
+  await lead!.json('POST', `${HOTEL}/miembros`, { user_ids: [83], rol: 'lider' })
+  const leader = await server.signIn('bodega')
+  const { resumen } = await page(leader)
+  expect(resumen).toMatchObject({ canEdit: false, crmContactos: [], crmEmpresas: [], crmDeals: [] })
+  expect((await page()).resumen.crmEmpresas.length).toBeGreaterThan(0)
+  expect((await leader.json('PATCH', `${HOTEL}/crm`, { crm_deal_id: 1 })).status).toBe(403)
 })

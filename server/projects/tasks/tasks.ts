@@ -1,11 +1,22 @@
 import { counted } from '@/lib/format'
 import { withMoved } from '@/projects/model/taskOrders'
-import { assigneesOf, type ProjectTask, taskStates } from '@/projects/model/tasks'
+import { assigneesOf, type ProjectTask, shownTaskStates, taskStates } from '@/projects/model/tasks'
 import type { New } from '../../core/records'
-import { invalid, refused } from '../../core/refusals'
+import { forbidden, invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { del, get, patch, post, put } from '../../core/routes'
-import { integer, max, min, number, oneOf, type Rules, required, validate } from '../../core/validation'
+import { personName } from '../../core/staff'
+import {
+  integer,
+  max,
+  min,
+  number,
+  oneOf,
+  optional,
+  type Rules,
+  required,
+  validate,
+} from '../../core/validation'
 import { announce, asked, partOf } from '../access'
 import { subtasksOf, tasksOf } from '../progress'
 import { projectTasks } from '../records'
@@ -15,6 +26,8 @@ import { TASK_LABELS, taskRules, tidy } from './input'
 
 const ONE = '/proyectos/{proyecto}/tareas/{tarea}'
 const MOST = 5000
+/** What somebody changes there who sees no more of the tasks. */
+const ON_SCHEDULE = ['fecha_inicio', 'fecha_vencimiento', 'porcentaje_avance']
 
 const lastPlace = (project: number, state: string) =>
   tasksOf(project).reduce(
@@ -75,10 +88,11 @@ export default [
   put('proyectos.update-tarea', { path: ONE }, visit => {
     const sent = Object.keys(visit.input).filter(name => !name.startsWith('_'))
     const isStateAlone = sent.length === 1 && sent[0] === 'estado'
-    const { project } = asked(visit, {
+    const { project, access } = asked(visit, {
       tab: ['tareas', 'cronograma'],
       level: isStateAlone ? 'work' : 'manage',
     })
+    if (!access.tabs.includes('tareas') && sent.some(name => !ON_SCHEDULE.includes(name))) throw forbidden()
     const task = partOf(projectTasks, project, visit.params.tarea)
     const rules: Rules = {
       ...taskRules(project, task),
@@ -96,7 +110,10 @@ export default [
     if ('porcentaje_avance' in next && subtasksOf(task.id).some(({ estado }) => estado !== 'cancelada'))
       throw refused('El avance de esta tarea sigue a sus subtareas.')
     const isMoved = next.estado !== undefined && next.estado !== task.estado
-    changeTask(task, { ...next, ...(isMoved && { orden: lastPlace(project.id, next.estado!) }) })
+    changeTask(task, {
+      ...next,
+      ...(isMoved && { orden: lastPlace(project.id, next.estado!), movida_por_id: visit.user.id }),
+    })
     announce(project.id)
     return back().with({ success: 'Tarea actualizada exitosamente' })
   }),
@@ -104,15 +121,19 @@ export default [
   patch('proyectos.mover-kanban', { path: `${ONE}/mover` }, visit => {
     const { project } = asked(visit, { tab: 'tareas', level: 'work' })
     const task = partOf(projectTasks, project, visit.params.tarea)
-    const { estado, orden } = validate({
+    const { estado, orden, desde } = validate({
       estado: [required, oneOf(...taskStates.values)],
       orden: [required, integer, min(0)],
+      desde: [optional, max(50)],
     })
+    const mover = task.movida_por_id !== visit.user.id && personName(task.movida_por_id)
+    if (mover && desde && desde !== task.estado && estado !== task.estado)
+      throw refused(`${mover} la movió a «${shownTaskStates.label(task.estado)}» mientras tanto.`)
     for (const { id, orden: place } of withMoved(tasksOf(project.id), task.id, estado, orden)) {
       const { orden: before, updated_at } = projectTasks.findOrFail(id)
       // Who only made room keeps the time of its last change.
       const room = { orden: place, updated_at }
-      if (id === task.id) changeTask(task, { estado, orden: place })
+      if (id === task.id) changeTask(task, { estado, orden: place, movida_por_id: visit.user.id })
       else if (before !== place) projectTasks.update(id, room)
     }
     announce(project.id)

@@ -1,6 +1,12 @@
 import { dayOf, toDate } from '@/lib/format'
 import type { ProjectRecord } from '@/projects/model/projects'
-import { type Milestone, milestoneStates, type ProjectTask, taskStates } from '@/projects/model/tasks'
+import {
+  type Milestone,
+  milestoneStates,
+  type ProjectTask,
+  shownTaskStates,
+  taskStates,
+} from '@/projects/model/tasks'
 
 export type RowColours = {
   backgroundColor: string
@@ -76,7 +82,7 @@ const MILESTONES: Record<string, Shown> = {
 export function stateLook(type: ScheduleRow['type'], estado = 'pendiente'): Shown {
   const looks = type === 'milestone' ? MILESTONES : TASKS
   const known = Object.hasOwn(looks, estado) ? looks[estado] : undefined
-  return known ?? { ...looks.pendiente!, label: estado }
+  return known ?? { ...looks.pendiente!, label: shownTaskStates.label(estado) }
 }
 
 const WARNING = '⚠️ '

@@ -25,6 +25,8 @@ export type ProjectTask = {
   /** When it was completed last. */
   completada_at?: Text
   creador_id?: number | null
+  /** Who put it into its state. */
+  movida_por_id?: number | null
   created_at: string
 }
 
@@ -88,12 +90,23 @@ export const isLate = (
   today: string,
 ): boolean => estado !== 'completada' && !!fecha_vencimiento && fecha_vencimiento.slice(0, 10) <= today
 
-/** In the order of the board's columns. */
-export const taskStates = defineVocabulary({
+const TO_DO = {
   pendiente: { label: 'Pendiente', tone: 'neutral' },
   en_progreso: { label: 'En Progreso', tone: 'info' },
+} as const
+const OVER = {
   completada: { label: 'Completada', tone: 'success' },
   cancelada: { label: 'Cancelada', tone: 'error' },
+} as const
+
+/** What people choose, in the order of the board's columns. */
+export const taskStates = defineVocabulary({ ...TO_DO, ...OVER })
+
+/** What a task can be in: rules know one state more. */
+export const shownTaskStates = defineVocabulary({
+  ...TO_DO,
+  en_revision: { label: 'En Revisión', tone: 'primary' },
+  ...OVER,
 })
 
 export const milestoneStates = defineVocabulary({

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { priorities } from '@/lib/priorities'
 import type { AssignableUser } from '@/projects/model/assignable'
-import { type Milestone, taskStates } from '@/projects/model/tasks'
+import { type Milestone, shownTaskStates, taskStates } from '@/projects/model/tasks'
 import type { CommonFields } from '@/projects/tasks/taskForm'
 import { AmountInput } from '@/ui/AmountInput'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -74,7 +74,7 @@ export function CommonTaskFields({ fields, errors = {}, change, hitos, people }:
     // A rule may have put the task into a state that nobody chooses by hand.
     const all = options.some(one => one.value === value)
       ? options
-      : [{ value, label: value === 'en_revision' ? 'En Revisión' : value }, ...options]
+      : [{ value, label: shownTaskStates.label(value) }, ...options]
     return (
       <Place name={name}>
         <Field label={label} required error={errors[name]}>

@@ -1,5 +1,5 @@
 import { Download } from 'lucide-react'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { readCsv } from '@/lib/csv'
 import { counted } from '@/lib/format'
 import { priorities } from '@/lib/priorities'
@@ -66,6 +66,8 @@ export function ImportTasksDialog(props: ImportTasksDialogProps) {
   const { rows, lines, errors: unread, choose } = useTaskFile(project)
   const form = useWriteForm(EMPTY, { of: `importar ${project}`, isShown: open })
   const { fields, errors, change, busy } = form
+  /** What the server complains of; the next file is another one. */
+  const [refused, setRefused] = useState<TaskCsvRow[]>()
   const send = async () => {
     const missing = !rows.length
       ? 'archivo'
@@ -88,14 +90,14 @@ export function ImportTasksDialog(props: ImportTasksDialogProps) {
         href: route('proyectos.show', project),
       },
     })
-    if (!isDone(outcome)) return
+    if (!isDone(outcome)) return setRefused(rows)
     form.reset(EMPTY)
     void choose(undefined)
     onLeftOut(unread)
     onClose()
   }
   const cannot = hitos.length === 0
-  const complaint = batchComplaint(errors, index => lines[index] ?? index + 2)
+  const complaint = refused === rows && batchComplaint(errors, index => lines[index] ?? index + 2)
   return (
     <FormDialog
       open={open}

@@ -58,10 +58,11 @@ export function TaskBoard(props: TaskBoardProps) {
     const outcome = await write(
       'PATCH',
       route('proyectos.mover-kanban', [project, task.id]),
-      { estado: column, orden: index },
+      { estado: column, orden: index, desde: task.estado },
       {
         preserveScroll: true,
         failed: 'No se movió la tarea',
+        unanswered: 'No llegó la respuesta: el tablero muestra cómo quedó',
         queuedAs: { title: `Mover ${task.titulo}`, href: route('proyectos.show', project) },
       },
     )

@@ -5,7 +5,7 @@ import { priorities } from '@/lib/priorities'
 import type { AssignableUser } from '@/projects/model/assignable'
 import { shortDay } from '@/projects/model/dates'
 import { inOrder, isAssignedTo, TASK_ORDERS } from '@/projects/model/taskOrders'
-import { assigneesOf, isLate, type Milestone, type ShownTask, taskStates } from '@/projects/model/tasks'
+import { assigneesOf, isLate, type Milestone, type ShownTask, shownTaskStates } from '@/projects/model/tasks'
 import { listPriorities } from '@/projects/tasks/looks'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
@@ -16,7 +16,6 @@ import { NativeSelect } from '@/ui/Field'
 import { MenuItem } from '@/ui/Menu'
 import { Settling } from '@/ui/Settling'
 import { StatusBadge } from '@/ui/StatusBadge'
-import { defineVocabulary } from '@/ui/vocabulary'
 
 type TaskListProps = {
   project: number
@@ -34,12 +33,6 @@ const ALL = 'todos'
 const START = { estado: ALL, hito: ALL, prioridad: ALL, persona: ALL }
 /** More rows than these are drawn only when somebody asks for them. */
 const STEP = 100
-
-/** Rules may put tasks into one more state than people do. */
-const states = defineVocabulary({
-  ...Object.fromEntries(taskStates.values.map(value => [value, taskStates.term(value)])),
-  en_revision: { label: 'En Revisión', tone: 'primary' },
-})
 
 export function TaskList(props: TaskListProps) {
   const { project, tasks, hitos, people, canWork, canManage, onView, onEdit, onDelete } = props
@@ -80,7 +73,7 @@ export function TaskList(props: TaskListProps) {
       key: 'estado',
       header: 'Estado',
       width: '8.5rem',
-      cell: ({ estado }) => <StatusBadge of={states} value={estado} />,
+      cell: ({ estado }) => <StatusBadge of={shownTaskStates} value={estado} />,
     },
     {
       key: 'prioridad',
@@ -124,7 +117,7 @@ export function TaskList(props: TaskListProps) {
   return (
     <div className="flex flex-col gap-3">
       <div className="flex flex-wrap items-center gap-2 max-phone:grid max-phone:grid-cols-2">
-        {select('estado', 'Todos los estados', taskStates.options)}
+        {select('estado', 'Todos los estados', shownTaskStates.options)}
         {select('hito', 'Todos los hitos', [
           { value: 'sin_hito', label: 'Sin hito' },
           ...hitos.map(({ id, titulo }) => ({ value: String(id), label: titulo })),

@@ -6,7 +6,7 @@ import type { SharedPageProps } from '@/lib/page'
 import { priorities } from '@/lib/priorities'
 import { type Lookup, useLookup } from '@/lib/useLookup'
 import type { AssignableUser } from '@/projects/model/assignable'
-import { assigneesOf, dependencyKinds, type ShownTask, taskStates } from '@/projects/model/tasks'
+import { assigneesOf, dependencyKinds, type ShownTask, shownTaskStates } from '@/projects/model/tasks'
 import { LeftComment, type ShownComment, TaskComments } from '@/projects/tasks/TaskComments'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -94,7 +94,7 @@ function TaskDetails({ project, task, tasks, people, canWork }: TaskSheetProps &
       </div>
       <Facts
         facts={[
-          ['Estado', <StatusBadge key="state" of={taskStates} value={task.estado} />],
+          ['Estado', <StatusBadge key="state" of={shownTaskStates} value={task.estado} />],
           ['Prioridad', <StatusBadge key="priority" of={priorities} value={task.prioridad} />],
           ['Asignados', names.join(', ')],
           ['Hito', task.hito?.titulo],
@@ -263,7 +263,7 @@ function Dependencies({ place, details, rows, choices, canWork }: DependenciesPr
             <span className="wrap-anywhere">{titulo}</span>
             <span className="block text-muted-foreground text-xs">{dependencyKinds.label(tipo)}</span>
           </span>
-          <StatusBadge of={taskStates} value={estado} />
+          <StatusBadge of={shownTaskStates} value={estado} />
           {canWork && (
             <Button
               variant="ghost"

@@ -21,6 +21,8 @@ export type Words = {
   success?: string
   /** Stands above what went wrong: "No se pudo cerrar el incidente". Forms say it beside the texts at their fields. */
   failed?: string
+  /** Stands there instead where no answer came, and nobody knows what became of the write. */
+  unanswered?: string
   /** Said of a write that waits for the connection. False where the page itself shows that it does. */
   waiting?: string | false
 }
@@ -53,9 +55,9 @@ export function write(
   method: WriteMethod,
   url: string,
   data: RequestPayload = {},
-  { loading, success, failed, waiting, ...options }: Words & WriteOptions = {},
+  { loading, success, failed, unanswered, waiting, ...options }: Words & WriteOptions = {},
 ): Promise<WriteOutcome> {
-  const words = { loading, success, failed, waiting }
+  const words = { loading, success, failed, unanswered, waiting }
   const send = () => judgedWrite(method, url, data, { ...options, tellsItself: true })
   return told(words, send, undefined, lastAbout(method, url))
 }
@@ -107,8 +109,8 @@ export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
     isReplaced = true
     return toast[kind](title, { id, description, duration: kind === 'success' ? 3000 : 5000 })
   }
-  const complain = (reason: string) => {
-    last.id = words.failed ? say('error', words.failed, reason) : say('error', reason)
+  const complain = (reason: string, title = words.failed) => {
+    last.id = title ? say('error', title, reason) : say('error', reason)
   }
 
   try {
@@ -132,7 +134,7 @@ export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
         if (!outcome.isTold) tellEndedSession(outcome.isKept)
         break
       case 'unanswered':
-        if (!outcome.isTold) complain(complaintOf(outcome))
+        if (!outcome.isTold) complain(complaintOf(outcome), words.unanswered)
     }
     return outcome
   } finally {

@@ -6,7 +6,7 @@ import {
   type KindFilter,
   type ProjectCalendarEvent,
 } from '@/projects/model/calendarEvents'
-import { milestoneStates, taskStates } from '@/projects/model/tasks'
+import { milestoneStates, shownTaskStates, taskStates } from '@/projects/model/tasks'
 import type { TabProps } from '@/projects/page/pageProps'
 import { useCalendarPlace } from '@/shell/lists/useCalendarPlace'
 import { Calendar } from '@/ui/Calendar'
@@ -70,7 +70,7 @@ function EventFacts({ event }: { event: ProjectCalendarEvent }) {
         ['Fecha', end && end !== start ? `${formatDay(start)} → ${formatDay(end)}` : formatDay(start)],
         [
           'Estado',
-          tipo === 'tarea' ? taskStates.label(estado) : tipo === 'hito' && milestoneStates.label(estado),
+          tipo === 'tarea' ? shownTaskStates.label(estado) : tipo === 'hito' && milestoneStates.label(estado),
         ],
         ['Prioridad', tipo === 'tarea' && priorities.label(prioridad)],
         ['Asignado', tipo === 'tarea' && (asignado ?? 'Nadie')],

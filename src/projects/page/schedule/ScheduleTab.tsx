@@ -1,3 +1,4 @@
+import { router } from '@inertiajs/react'
 import { useState } from 'react'
 import { dayOf } from '@/lib/format'
 import { buildGanttRows, type ScheduleRow } from '@/projects/model/schedule'
@@ -40,8 +41,10 @@ export function ScheduleTab({ proyecto, tareas = [], hitos = [], canManage }: Ta
     const outcome = await write('PUT', route('proyectos.update-tarea', [proyecto.id, task.id]), change, {
       preserveScroll: true,
       failed: 'La tarea no cambió',
+      unanswered: 'No llegó la respuesta: el cronograma muestra cómo quedó',
       queuedAs: { title: `Cambiar ${name.trim()}`, href: route('proyectos.show', proyecto.id) },
     })
+    if (outcome.kind === 'unanswered') router.reload()
     return isDone(outcome)
   }
   return (

@@ -5,7 +5,7 @@ import { priorities } from '@/lib/priorities'
 import { longDay as formatSummaryDate } from '@/projects/model/dates'
 import { safeColor } from '@/projects/model/projects'
 import { formatProjectAmount, type SummaryProps } from '@/projects/model/summary'
-import { taskStates } from '@/projects/model/tasks'
+import { shownTaskStates } from '@/projects/model/tasks'
 import type { TabProps } from '@/projects/page/pageProps'
 import { AchievementsCard } from '@/projects/page/summary/AchievementsCard'
 import { CrmLinksCard } from '@/projects/page/summary/CrmLinksCard'
@@ -25,7 +25,7 @@ export function SummaryTab({ proyecto, ...props }: TabProps) {
   const resumen = props.resumen as SummaryProps
   const { cifras, gamificacion, ranking, proyecto: details } = resumen
   const texts = TEXTS.filter(([, name]) => details[name])
-  const known = taskStates.values.filter(state => cifras.porEstado[state])
+  const states = new Set<string>([...shownTaskStates.values, ...Object.keys(cifras.porEstado)])
   return (
     <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
       <div className="flex min-w-0 flex-col gap-4">
@@ -36,11 +36,13 @@ export function SummaryTab({ proyecto, ...props }: TabProps) {
               empty="El proyecto todavía no tiene tareas."
               labelled
               legend="figures"
-              slices={known.map(state => ({
-                label: taskStates.label(state),
-                value: cifras.porEstado[state]!,
-                tone: taskStates.term(state).tone,
-              }))}
+              slices={[...states]
+                .filter(state => cifras.porEstado[state])
+                .map(state => ({
+                  label: shownTaskStates.label(state),
+                  value: cifras.porEstado[state]!,
+                  tone: shownTaskStates.term(state).tone,
+                }))}
             />
           </Card>
           <Card title="Tareas por prioridad">
