@@ -107,7 +107,9 @@ export default function AjustesIndex({ ajustes = [], almacenes = [], filters = {
           <EmptyState
             icon={ClipboardCheck}
             title="Sin ajustes"
-            description="Crea tu primer ajuste de inventario."
+            description={
+              list.isFiltered ? 'Ninguno coincide con lo que buscas.' : 'Crea tu primer ajuste de inventario.'
+            }
             action={mayWrite && <ButtonLink href={create}>Nuevo Ajuste</ButtonLink>}
           />
         }

@@ -62,7 +62,11 @@ export default function CategoriasInventarioIndex(props: CategoriasInventarioInd
           <EmptyState
             icon={FolderTree}
             title="Sin categorías"
-            description="Crea categorías para organizar tu inventario."
+            description={
+              list.isFiltered
+                ? 'Ninguna coincide con lo que buscas.'
+                : 'Crea categorías para organizar tu inventario.'
+            }
             action={mayWrite && <ButtonLink href={create}>Nueva Categoría</ButtonLink>}
           />
         </div>

@@ -223,13 +223,15 @@ export function ProductForm(props: ProductFormProps) {
           </div>
           {amount('precio_unitario', 'Precio de venta')}
           {amount('precio_compra', 'Precio de compra')}
-          {amount('impuesto_adicional_porcentaje', 'Impuesto adicional %')}
-          {fields.tipo === 'producto' && (
-            <>
-              {amount('stock_minimo', 'Stock mínimo', 'Avisa cuando un almacén llega a esta cantidad')}
-              {amount('stock_maximo', 'Stock máximo')}
-            </>
-          )}
+          <div className="col-span-full grid gap-4 phone:grid-cols-3">
+            {amount('impuesto_adicional_porcentaje', 'Impuesto adicional %')}
+            {fields.tipo === 'producto' && (
+              <>
+                {amount('stock_minimo', 'Stock mínimo', 'Avisa cuando un almacén llega a esta cantidad')}
+                {amount('stock_maximo', 'Stock máximo')}
+              </>
+            )}
+          </div>
           <Field label="Descripción" error={errors.descripcion} className="col-span-full">
             <Textarea
               rows={3}

@@ -3,8 +3,8 @@ import { Boxes, Eye, Package } from 'lucide-react'
 import { availableStock, type StockItem, stockState, stockStates } from '@/finance/model/stock'
 import { StockCopy } from '@/finance/stock/StockCopy'
 import { useMayWriteStock } from '@/finance/stock/stockRights'
-import { product } from '@/lib/amounts'
-import { formatNumber, formatPesos } from '@/lib/format'
+import { product, sum } from '@/lib/amounts'
+import { counted, formatNumber, formatPesos } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useGrowingRows } from '@/shell/lists/useGrowingRows'
@@ -45,40 +45,40 @@ const COLUMNS: Column<StockRow>[] = [
       </span>
     ),
   },
-  { key: 'almacen', header: 'Almacén', width: '8rem', cell: ({ almacen }) => almacen?.nombre ?? '-' },
+  { key: 'almacen', header: 'Almacén', width: '8.5rem', cell: ({ almacen }) => almacen?.nombre ?? '-' },
   {
     key: 'cantidad',
     header: 'Cantidad',
     align: 'end',
-    width: '7.5rem',
+    width: '6.75rem',
     cell: ({ cantidad, producto }) => `${quantity(cantidad)} ${producto.unidad_medida}`,
   },
   {
     key: 'reservado',
     header: 'Reservado',
     align: 'end',
-    width: '5.75rem',
+    width: '5.5rem',
     cell: ({ cantidad_reservada }) => quantity(cantidad_reservada),
   },
   {
     key: 'disponible',
     header: 'Disponible',
     align: 'end',
-    width: '6rem',
+    width: '5.5rem',
     cell: row => quantity(availableStock(row)),
   },
   {
     key: 'costo',
     header: 'Costo Unit.',
     align: 'end',
-    width: '7rem',
+    width: '6rem',
     cell: ({ costo_promedio }) => formatPesos(costo_promedio || 0),
   },
   {
     key: 'valor',
     header: 'Valor Total',
     align: 'end',
-    width: '7.5rem',
+    width: '6.5rem',
     cell: row => formatPesos(worth(row)),
   },
   {
@@ -93,7 +93,7 @@ const COLUMNS: Column<StockRow>[] = [
     header: 'Acciones',
     hasButtons: true,
     align: 'end',
-    width: '5.75rem',
+    width: '5.25rem',
     phone: 'none',
     cell: ({ id, producto }) => (
       <ButtonLink variant="ghost" size="icon" aria-label={`Ver ${producto.nombre}`} href={show(id)}>
@@ -129,6 +129,17 @@ export default function StockIndex({ stocks = [], almacenes = [], filters = {} }
         />
         <SelectFilter list={list} name="estado_stock" all="Todos" options={STATES} />
       </ListFilters>
+      {stocks.length > 0 && (
+        <p className="flex flex-wrap justify-between gap-x-4 text-muted-foreground">
+          {counted(stocks.length, 'registro')}
+          <span>
+            Valor total{' '}
+            <b className="font-semibold text-foreground tabular-nums">
+              {formatPesos(sum(stocks.map(worth)))}
+            </b>
+          </span>
+        </p>
+      )}
       <DataTable
         label="Stock"
         rows={shown}
@@ -140,7 +151,11 @@ export default function StockIndex({ stocks = [], almacenes = [], filters = {} }
           <EmptyState
             icon={Package}
             title="Sin registros de stock"
-            description="Los registros de stock se crean automáticamente al registrar movimientos de inventario."
+            description={
+              list.isFiltered
+                ? 'Ninguno coincide con lo que buscas.'
+                : 'Los registros de stock se crean automáticamente al registrar movimientos de inventario.'
+            }
             action={
               mayWrite && (
                 <ButtonLink href={route('inventario.movimientos.create', { tipo: 'entrada' })}>

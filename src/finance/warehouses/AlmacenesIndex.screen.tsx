@@ -74,7 +74,11 @@ export default function AlmacenesIndex(props: AlmacenesIndexProps) {
           <EmptyState
             icon={Warehouse}
             title="No hay almacenes"
-            description="Crea tu primer almacén para comenzar a gestionar inventario."
+            description={
+              list.isFiltered
+                ? 'Ninguno coincide con lo que buscas.'
+                : 'Crea tu primer almacén para comenzar a gestionar inventario.'
+            }
             action={mayWrite && <ButtonLink href={create}>Nuevo Almacén</ButtonLink>}
           />
         </div>

@@ -64,7 +64,8 @@ export function WarehouseTypesInlineCrud(props: WarehouseTypesInlineCrudProps) {
         <Plus /> Agregar
       </Button>
       {items.length > 0 && (
-        <ul className="flex flex-wrap gap-1.5">
+        // On a phone one row that goes on to the side: the next field stays in sight.
+        <ul className="flex gap-1.5 max-phone:overflow-x-auto max-phone:[&>*]:shrink-0 phone:flex-wrap">
           {items.map(item => (
             <li
               key={item.id}

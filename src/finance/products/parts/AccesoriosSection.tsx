@@ -18,7 +18,7 @@ type AccesoriosSectionProps = {
 }
 
 /** At a desk the rows share one line of headings. */
-const COLUMNS = 'phone:grid-cols-[minmax(0,1fr)_minmax(0,1fr)_8rem_5rem_2.5rem]'
+const COLUMNS = 'phone:grid-cols-[minmax(0,1fr)_minmax(0,1.4fr)_6.5rem_4rem_2.5rem]'
 
 export function AccesoriosSection(props: AccesoriosSectionProps) {
   const { accesorios = [], onChange, errors = {}, disabled = false } = props
