@@ -1,3 +1,4 @@
+import { slugOf } from '@/lib/plainText'
 import type { FlowField, FlowScreen, WhatsAppFlowRecord } from '@/messaging/model/whatsappFlows'
 import { newRowId } from '@/messaging/rowId'
 
@@ -10,7 +11,7 @@ export const emptyScreen = (): ScreenDraft => ({ id: newRowId(), titulo: '', cam
 
 export const emptyField = (tipo: FlowField['tipo']): FieldDraft => ({
   id: newRowId(),
-  nombre: `campo_${newRowId()}`,
+  nombre: '',
   tipo,
   etiqueta: '',
   requerido: true,
@@ -34,18 +35,32 @@ export const flowFields = (flow?: WhatsAppFlowRecord): FlowFields => ({
     : [emptyScreen()],
 })
 
-export const flowBody = ({ pantallas, ...fields }: FlowFields) => ({
-  ...fields,
-  pantallas: pantallas.map(
-    ({ titulo, campos }): FlowScreen => ({
-      titulo,
-      campos: campos.map(({ id: _, opciones, ...field }) => ({
-        ...field,
-        opciones: opciones
-          .split('\n')
-          .map(option => option.trim())
-          .filter(Boolean),
-      })),
-    }),
-  ),
-})
+export function flowBody({ pantallas, ...fields }: FlowFields) {
+  const taken = new Set(pantallas.flatMap(({ campos }) => campos.map(({ nombre }) => nombre)))
+  return {
+    ...fields,
+    pantallas: pantallas.map(
+      ({ titulo, campos }): FlowScreen => ({
+        titulo,
+        campos: campos.map(({ id: _, opciones, ...field }) => ({
+          ...field,
+          nombre: field.nombre || freshKey(field.etiqueta, taken),
+          opciones: opciones
+            .split('\n')
+            .map(option => option.trim())
+            .filter(Boolean),
+        })),
+      }),
+    ),
+  }
+}
+
+/** Answers are read by it: "¿Llegó a la hora?" is `llego_a_la_hora`. It stays when the label changes later. */
+function freshKey(label: string, taken: Set<string>): string {
+  const words = slugOf(label).replaceAll('-', '_')
+  const key = (/^[a-z]/.test(words) ? words : `campo_${words}`).slice(0, 36).replace(/_+$/, '')
+  let free = key
+  for (let count = 2; taken.has(free); count++) free = `${key}_${count}`
+  taken.add(free)
+  return free
+}
