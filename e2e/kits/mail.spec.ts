@@ -75,3 +75,38 @@ test('the last letters in a long e-mail are there when its source is opened at o
   await toggle.click()
   await expect(source).toHaveValue(/^<table width="600"><tbody><tr><td width="300">Nuevo: Producto/)
 })
+
+test('a pasted e-mail keeps its look and is written in before its pictures are there', async ({
+  page,
+  openBench,
+}) => {
+  await openBench('mail&empty')
+  await page.route('**/slow.png', () => undefined)
+  const text = page.getByRole('textbox', { name: 'Correo' })
+  await text.click()
+  await page.keyboard.type('Estimados')
+  await text.evaluate(box => {
+    const clipboardData = new DataTransfer()
+    const mail =
+      '<table bgcolor="#102030"><tr><td style="color:#fff">Oferta<img src="/slow.png"></td></tr></table>'
+    clipboardData.setData('text/html', mail)
+    box.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  })
+  await mail(page).getByText('Oferta').click()
+  await page.keyboard.press('Home')
+  await page.keyboard.type('Gran ')
+  await expect(html(page)).toContainText('<p>Estimados</p><table bgcolor="#102030">')
+  await expect(html(page)).toContainText('<td style="color:#fff">Gran Oferta')
+
+  const full = page.getByRole('button', { name: 'Pantalla completa' })
+  await full.click()
+  await mail(page).getByText('Gran Oferta').click()
+  await page.keyboard.press('Escape')
+  await expect(full).toHaveAttribute('aria-pressed', 'false')
+
+  await page.getByRole('button', { name: 'Código HTML' }).click()
+  const source = page.getByRole('textbox', { name: 'Correo, código HTML' })
+  await source.press('Control+Home')
+  await page.getByRole('button', { name: 'Nombre' }).click()
+  await expect(source).toHaveValue(/^\{\{nombre\}\}<p>Estimados/)
+})

@@ -77,7 +77,7 @@ it('writes cells that stay what they are', async () => {
       ['=HYPERLINK("http://x")', null],
     ],
   )
-  expect(text).toBe('\uFEFFNombre;Valor\n"Café ""Sur""; local 2";"-1500,5"\n"\'=HYPERLINK(""http://x"")";""')
+  expect(text).toBe('\uFEFFNombre;Valor\n"Café ""Sur""; local 2";"-1500.5"\n"\'=HYPERLINK(""http://x"")";""')
   const cells = ['@SUM(A1)', '-2+3', '\t=1', '+56 9 1234 5678', '-', 'a=b']
   const [, written = []] = await read(csvText([...'abcdef'], [cells]))
   expect(written).toEqual(["'@SUM(A1)", "'-2+3", "'\t=1", '+56 9 1234 5678', '-', 'a=b'])

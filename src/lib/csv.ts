@@ -56,8 +56,7 @@ const FORMULA = /^\s*[=+\-@\t\r](?![\d\s.,]*$)/
 
 /** One value of a CSV file, in quotes. */
 export const quoted = (value: Cell) => {
-  // A point would part thousands: 0.308 would be 308.
-  const text = typeof value === 'number' ? String(value).replace('.', ',') : String(value ?? '')
+  const text = String(value ?? '')
   const safe = FORMULA.test(text) ? `'${text}` : text
   // Few cells hold quotes, and looking costs far less than replacing.
   return `"${safe.includes('"') ? safe.replaceAll('"', '""') : safe}"`

@@ -1,6 +1,6 @@
 import { round, sum } from '@/lib/amounts'
 import { csvText } from '@/lib/csv'
-import { counted } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import { type CallRate, callStatuses, type WhatsAppCallStats } from '@/messaging/model/callLog'
 import { shownMoment, today } from '../../core/days'
 import { filtered, linked, sentFilters } from '../../core/lists'
@@ -91,7 +91,8 @@ export default [
         callStatuses.label(statusOf(call)),
         duracion_formateada,
         pais_codigo,
-        call.costo ?? null,
+        // Spreadsheets set to Spanish take a point for thousands.
+        formatNumber(call.costo, '', 4),
         shownMoment(call.created_at),
       ]
     })

@@ -4,6 +4,7 @@ import { createRef, useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { Editor, type RichTextHandle, type RichTextProps } from '@/ui/richText/Editor'
 import { holds } from '@/ui/richText/holds'
+import { pastedLayout, withoutLostGrounds } from '@/ui/richText/pasted'
 import type { Tool } from '@/ui/richText/tools'
 
 // The editor measures where its text stands; the tests' browser draws nothing.
@@ -137,4 +138,16 @@ test.each([
 test('in an e-mail, what stands bare in a cell stays bare', () => {
   const mail = '<table><tr><td style="padding: 9px">Hola</td></tr></table>'
   expect([holds(mail), holds(mail, true)]).toEqual([true, false])
+})
+
+test('a pasted e-mail on a dark ground stays a layout; in a text its white letters get dark ones', () => {
+  const dark =
+    '<table bgcolor="#102030"><tr><td style="padding: 8px"><b style="color: #fff">Oferta</b></td></tr></table>'
+  expect(pastedLayout(`<!--StartFragment-->${dark}<!--EndFragment-->`)).toMatch(/^<table bgcolor="#102030">/)
+  expect(withoutLostGrounds(dark)).not.toContain('#fff')
+
+  const plain =
+    '<table style="background-color: rgb(255, 255, 255)"><tr><td style="background: #eee">1</td></tr></table>'
+  expect(pastedLayout(plain)).toBeUndefined()
+  expect(withoutLostGrounds(plain)).toBe(plain)
 })

@@ -56,6 +56,7 @@ export function Editor(props: RichTextProps) {
   const [asked, setAsked] = useState<Question | null>(null)
   const [views, setViews] = useState<View[]>([])
   const chooser = useRef<HTMLInputElement>(null)
+  const source = useRef<HTMLTextAreaElement>(null)
   const { running, failed, add } = usePictures(surface, props)
   const isSource = views.includes('source')
 
@@ -67,12 +68,18 @@ export function Editor(props: RichTextProps) {
       setSheet(sheetOf(value, isMail, sheet.key + 1))
     }
   }
-  useImperativeHandle(props.handle, () => ({ insert: text => surface?.insertText(text) }), [surface])
-
   const change = (html: string) => {
     setWritten(html)
     onChange(html)
   }
+  const insert = (text: string) => {
+    const code = source.current
+    if (!code) return surface?.insertText(text)
+    code.focus()
+    code.setRangeText(text, code.selectionStart, code.selectionEnd, 'end')
+    change(code.value)
+  }
+  useImperativeHandle(props.handle, () => ({ insert }))
   const view = (view: View) => {
     // Pictures on their way would have no place to go to.
     if (view === 'source' && running > 0) return
@@ -145,7 +152,7 @@ export function Editor(props: RichTextProps) {
         style={isFull ? undefined : { height }}
       >
         {isSource ? (
-          <Source label={label} value={written} disabled={disabled} onChange={change} />
+          <Source ref={source} label={label} value={written} disabled={disabled} onChange={change} />
         ) : (
           <Paper
             key={sheet.key}
@@ -157,6 +164,10 @@ export function Editor(props: RichTextProps) {
             onSurface={setSurface}
             onNow={fresh => setNow(now => (JSON.stringify(fresh) === JSON.stringify(now) ? now : fresh))}
             onFiles={add}
+            onLayout={html => {
+              change(html)
+              setSheet({ key: sheet.key + 1, html, isLayout: true })
+            }}
           />
         )}
       </div>
@@ -184,10 +195,17 @@ export function Editor(props: RichTextProps) {
   )
 }
 
-type SourceProps = { label: string; value: string; disabled: boolean; onChange: (html: string) => void }
+type SourceProps = {
+  ref: Ref<HTMLTextAreaElement>
+  label: string
+  value: string
+  disabled: boolean
+  onChange: (html: string) => void
+}
 
-const Source = ({ label, value, disabled, onChange }: SourceProps) => (
+const Source = ({ ref, label, value, disabled, onChange }: SourceProps) => (
   <textarea
+    ref={ref}
     aria-label={`${label}, código HTML`}
     spellCheck={false}
     readOnly={disabled}

@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { type ReactEventHandler, useEffect, useRef, useState } from 'react'
+import { type ReactEventHandler, useEffect, useRef } from 'react'
 import { cleanLayout } from '@/ui/richText/cleanHtml'
 import { layoutNow, layoutSurface } from '@/ui/richText/layoutSurface'
 import type { PaperProps } from '@/ui/richText/surface'
@@ -29,23 +29,26 @@ export function LayoutPaper(props: PaperProps) {
     latest.current = props
   })
   const letGo = useRef(() => {})
-  useEffect(
-    () => () => {
-      letGo.current()
-      latest.current.onSurface(null)
-    },
-    [],
-  )
-  const [page] = useState(() => pageOf(content))
-
   useEffect(() => {
     const document = frame.current?.contentDocument
     if (document) document.designMode = disabled ? 'off' : 'on'
   }, [disabled])
 
-  const start = () => {
+  // Written on the spot: the frame's own `load` would wait for the slowest picture.
+  useEffect(() => {
     const document = frame.current?.contentDocument
     if (!document) return
+    document.open()
+    document.write(pageOf(content))
+    document.close()
+    start(document)
+    return () => {
+      letGo.current()
+      latest.current.onSurface(null)
+    }
+  }, [])
+
+  const start = (document: Document) => {
     document.designMode = disabled ? 'off' : 'on'
     document.execCommand('styleWithCSS', false, 'true')
     const show = () => latest.current.onNow(layoutNow(document))
@@ -70,6 +73,10 @@ export function LayoutPaper(props: PaperProps) {
     document.defaultView?.addEventListener('blur', finish)
     document.addEventListener('selectionchange', show)
     document.addEventListener('click', event => event.preventDefault())
+    // No key leaves the frame by itself: Escape ends the full screen.
+    document.addEventListener('keydown', ({ key }) => {
+      if (key === 'Escape') frame.current?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+    })
     const takeFiles = (event: Event, files: FileList | undefined) => {
       if (latest.current.onFiles(files)) event.preventDefault()
     }
@@ -77,15 +84,7 @@ export function LayoutPaper(props: PaperProps) {
     document.addEventListener('drop', event => takeFiles(event, event.dataTransfer?.files))
     latest.current.onSurface(layoutSurface(document, { onChange: change, onPress: show, finish }))
   }
-  return (
-    <iframe
-      ref={frame}
-      title={label}
-      srcDoc={page}
-      onLoad={start}
-      className="min-h-80 w-full flex-1 rounded-b-sm bg-white"
-    />
-  )
+  return <iframe ref={frame} title={label} className="min-h-80 w-full flex-1 rounded-b-sm bg-white" />
 }
 
 type LayoutFrameProps = {

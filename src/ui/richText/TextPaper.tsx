@@ -1,7 +1,9 @@
+import { getHTMLFromFragment } from '@tiptap/core'
 import { type Editor, EditorContent, useEditor } from '@tiptap/react'
 import clsx from 'clsx'
 import { useEffect, useRef } from 'react'
 import { EXTENSIONS } from '@/ui/richText/extensions'
+import { pastedLayout, withoutLostGrounds } from '@/ui/richText/pasted'
 import type { PaperProps } from '@/ui/richText/surface'
 import { textNow, textSurface } from '@/ui/richText/textSurface'
 
@@ -27,7 +29,18 @@ export function TextPaper(props: PaperProps) {
           look === 'mail' && 'mail-paper',
         ),
       },
-      handlePaste: (_view, event) => latest.current.onFiles(event.clipboardData?.files),
+      handlePaste: (view, event) => {
+        const { onFiles, onLayout } = latest.current
+        if (onFiles(event.clipboardData?.files)) return true
+        const layout = look === 'mail' && pastedLayout(event.clipboardData?.getData('text/html') ?? '')
+        if (!layout) return false
+        const { doc, schema, selection } = view.state
+        const part = (from: number, to?: number) =>
+          tidy(getHTMLFromFragment(doc.cut(from, to).content, schema))
+        onLayout(part(0, selection.from) + layout + part(selection.to))
+        return true
+      },
+      transformPastedHTML: withoutLostGrounds,
       handleDrop: (_view, event) => latest.current.onFiles(event.dataTransfer?.files),
     },
     onUpdate: ({ editor }) => latest.current.onChange(htmlOf(editor)),
@@ -48,4 +61,5 @@ export function TextPaper(props: PaperProps) {
 }
 
 /** The empty line that the editor keeps below everything is for writing on, not for storing. */
-const htmlOf = (editor: Editor) => (editor.isEmpty ? '' : editor.getHTML().replace(/(<p><\/p>)+$/, ''))
+const htmlOf = (editor: Editor) => (editor.isEmpty ? '' : tidy(editor.getHTML()))
+const tidy = (html: string) => html.replace(/(<p><\/p>)+$/, '')
