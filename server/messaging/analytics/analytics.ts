@@ -89,9 +89,14 @@ function analytics(desde: string, hasta: string, granularidad: Granularity): Wha
   const trend = (name: keyof Figures) =>
     before[name] > 0 ? Math.round(((now[name] - before[name]) / before[name]) * 100) : undefined
   const por_tipo: Record<PricingType, number> = { REGULAR: 0, FREE_ENTRY: 0, FREE_TIER: 0 }
+  let shares = 0
+  let counted = 0
   const por_categoria = Object.fromEntries(
     Object.entries(CATEGORIES).map(([name, { share, price, type }]) => {
-      const conversaciones = Math.round(now.conversaciones * share)
+      // Whatever is rounded off here counts in the next one: together they are all.
+      shares += share
+      const conversaciones = Math.round(now.conversaciones * shares) - counted
+      counted += conversaciones
       por_tipo[type] += conversaciones
       return [name, { conversaciones, costo: round(conversaciones * price, 2) }]
     }),

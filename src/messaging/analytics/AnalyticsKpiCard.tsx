@@ -17,12 +17,14 @@ type AnalyticsKpiCardProps = {
   description?: string
   /** In percent, against the time before. */
   trend?: number
+  /** The less of it, the better. */
+  isCost?: boolean
   loading?: boolean
   color?: string
 }
 
 export function AnalyticsKpiCard(props: AnalyticsKpiCardProps) {
-  const { title, value, icon, description, trend, loading = false, color = 'primary' } = props
+  const { title, value, icon, description, trend, isCost = false, loading = false, color = 'primary' } = props
   return (
     <MetricCard
       title={title}
@@ -33,7 +35,7 @@ export function AnalyticsKpiCard(props: AnalyticsKpiCardProps) {
         !loading &&
         description && (
           <span className="flex flex-wrap items-center gap-x-1">
-            {trend !== undefined && <Trend trend={trend} />}
+            {trend !== undefined && <Trend trend={trend} isCost={isCost} />}
             {description}
           </span>
         )
@@ -42,10 +44,10 @@ export function AnalyticsKpiCard(props: AnalyticsKpiCardProps) {
   )
 }
 
-const Trend = ({ trend }: { trend: number }) => {
+const Trend = ({ trend, isCost }: { trend: number; isCost: boolean }) => {
   const Arrow = trend >= 0 ? ArrowUp : ArrowDown
   return (
-    <span className={trend >= 0 ? 'text-success-ink' : 'text-error-ink'}>
+    <span className={(isCost ? trend <= 0 : trend >= 0) ? 'text-success-ink' : 'text-error-ink'}>
       <Arrow className="inline size-3.5" aria-label={trend >= 0 ? 'Sube' : 'Baja'} />
       {Math.abs(trend)}% ·
     </span>

@@ -21,6 +21,7 @@ import { useInAddress, useTabInAddress } from '@/shell/lists/useInAddress'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Card } from '@/ui/Card'
+import type { Colored } from '@/ui/charts/colors'
 import { Looked } from '@/ui/Looked'
 import { RingChart } from '@/ui/RingChart'
 import { SeriesChart } from '@/ui/SeriesChart'
@@ -140,6 +141,7 @@ function Totals({ data: { totales, tendencias } }: { data: WhatsAppAnalytics }) 
         icon={<DollarSign />}
         color="warning"
         trend={tendencias.costo}
+        isCost
         description={before}
       />
     </div>
@@ -147,6 +149,15 @@ function Totals({ data: { totales, tendencias } }: { data: WhatsAppAnalytics }) 
 }
 
 const EMPTY = 'No hay datos en este periodo.'
+
+/** Of slices side by side, which two blues would make one. */
+const SLICES: Colored[] = [
+  { tone: 'info' },
+  { tone: 'success' },
+  { color: 'hsl(262 83% 58%)' },
+  { tone: 'warning' },
+  { tone: 'error' },
+]
 
 function Messages({ puntos }: WhatsAppAnalytics) {
   const categories = puntos.map(({ etiqueta }) => etiqueta)
@@ -197,10 +208,14 @@ function Conversations({ puntos, por_categoria, por_tipo }: WhatsAppAnalytics) {
           <RingChart
             label="Conversaciones por categoría"
             empty={EMPTY}
-            slices={pricingCategories.values.map(name => {
-              const { label, tone } = pricingCategories.term(name)
+            slices={pricingCategories.values.map((name, place) => {
               const { conversaciones, costo } = por_categoria[name]
-              return { label, tone, value: conversaciones, note: `${conversaciones} · ${dollars(costo)}` }
+              return {
+                ...SLICES[place],
+                label: pricingCategories.label(name),
+                value: conversaciones,
+                note: `${conversaciones} · ${dollars(costo)}`,
+              }
             })}
           />
         </Card>
@@ -208,10 +223,11 @@ function Conversations({ puntos, por_categoria, por_tipo }: WhatsAppAnalytics) {
           <RingChart
             label="Conversaciones por tipo de cobro"
             empty={EMPTY}
-            slices={pricingTypes.values.map(name => {
-              const { label, tone } = pricingTypes.term(name)
-              return { label, tone, value: por_tipo[name] }
-            })}
+            slices={pricingTypes.values.map((name, place) => ({
+              ...SLICES[place],
+              label: pricingTypes.label(name),
+              value: por_tipo[name],
+            }))}
           />
         </Card>
       </div>
