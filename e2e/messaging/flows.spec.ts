@@ -5,6 +5,8 @@ import { expect, test } from '../support/test'
 const box = (page: Page, name: string) => page.locator('.react-flow__node', { hasText: name })
 const arrows = (page: Page) => page.locator('.react-flow__edge')
 
+const trigger = (page: Page) => page.getByRole('region', { name: 'Disparador' })
+
 async function join(page: Page, from: string, to: string, way: string) {
   await box(page, from).locator('.source').hover()
   await page.mouse.down()
@@ -30,12 +32,6 @@ test('a bot is drawn, set up and found again', async ({ page, signIn }) => {
   await page.getByRole('button', { name: 'Guardar', exact: true }).click()
   await expect(said).toBeVisible()
 
-  // The kit needs both boxes apart: new ones stand anywhere.
-  await box(page, 'Bienvenida').hover({ position: { x: 60, y: 12 } })
-  const place = (await box(page, 'Bienvenida').boundingBox())!
-  await page.mouse.down()
-  await page.mouse.move(place.x + 60, 640, { steps: 5 })
-  await page.mouse.up()
   const isLinked = page.waitForResponse(response =>
     Boolean(response.request().postData()?.includes('"configuracion"')),
   )
@@ -116,4 +112,69 @@ test('two people at one flow see what the other changes, and lose nothing of the
   await page.getByRole('button', { name: 'Guardar', exact: true }).click()
   await box(other, 'Nota').click()
   await expect(other.getByText('¿Qué tal la visita?')).toBeVisible()
+})
+
+test('a flow is linked by keyboard, and goes live only when it can answer', async ({ page, signIn }) => {
+  await signIn('admin')
+  await page.goto('/whatsapp/flujos/3')
+  await page.getByRole('button', { name: 'Editar flujo' }).click()
+  await page.getByRole('dialog').getByLabel('Modo').selectOption('manual')
+  await page.getByRole('dialog').getByRole('button', { name: 'Guardar' }).click()
+  await expect(page.getByText('agrega al menos un nodo')).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancelar' }).click()
+
+  await page.getByRole('button', { name: 'Agregar nodo' }).click()
+  await page.getByRole('dialog').getByLabel('Nombre').fill('Saludo')
+  await page.getByRole('button', { name: 'Crear nodo' }).click()
+  await box(page, 'Inicio').focus()
+  await page.keyboard.press('Enter')
+  await page.getByRole('combobox', { name: 'Conectar con…' }).press('Enter')
+  await expect(page.getByRole('option', { name: /Saludo/ })).toBeVisible()
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Siguiente' }).press('Enter')
+  await expect(arrows(page)).toHaveCount(1)
+})
+
+test('an empty row in JSON breaks nothing, and Backspace beside the canvas deletes no step', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin')
+  await page.goto('/whatsapp/flujos/4')
+  await page.getByRole('button', { name: 'Agregar nodo' }).click()
+  await page.getByRole('dialog').getByLabel('Nombre').fill('Anotar')
+  await page.getByRole('dialog').getByLabel('Tipo de nodo').selectOption('qpl_agregar_nota')
+  await page.getByRole('button', { name: 'Crear nodo' }).click()
+  await page.getByRole('button', { name: 'Editar', exact: true }).click()
+  await page.getByLabel('Configuración (JSON)').fill('{"ramas": [null], "cabeceras": [null]}')
+  await expect(box(page, 'Anotar')).toContainText('Sin guardar')
+  await page.getByRole('button', { name: '+ Insertar Variable' }).click()
+  await page.getByText('De este flujo').click()
+  await page.getByRole('button', { name: /\{\{nota\}\}/ }).click()
+  await page.getByRole('button', { name: 'Guardar', exact: true }).focus()
+  await page.keyboard.press('Backspace')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('{{nota}}')).toBeVisible()
+  await expect(box(page, 'Anotar')).not.toContainText('Sin guardar')
+})
+
+test('two people at the trigger keep the keywords of both', async ({ page, browser, signIn }) => {
+  const other = await (await browser.newContext()).newPage()
+  await signIn('admin')
+  await signIn('admin', other)
+  for (const one of [page, other]) {
+    await one.goto('/whatsapp/flujos/1')
+    await listens(one)
+    await trigger(one).getByRole('button', { name: 'Editar' }).click()
+    await trigger(one).getByRole('button', { name: 'Añadir' }).click()
+  }
+  const last = (one: Page) => trigger(one).getByPlaceholder('Palabra o frase').last()
+  await last(page).fill('horario')
+  await last(other).fill('precio')
+  await trigger(other).getByRole('button', { name: 'Guardar' }).click()
+  await expect(trigger(page).getByPlaceholder('Palabra o frase')).toHaveCount(5)
+  await trigger(page).getByRole('button', { name: 'Guardar' }).click()
+  for (const one of [page, other])
+    for (const word of ['horario', 'precio']) await expect(trigger(one).getByText(word)).toBeVisible()
 })

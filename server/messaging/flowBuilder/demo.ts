@@ -16,7 +16,7 @@ const route = (valor: string, siguiente_nodo_id: number) => ({
 })
 const next = (siguiente_nodo_id: number) => ({ siguiente_nodo_id })
 
-/** Two of its steps have the names that older flows give their types. */
+/** One of its steps has the name that older flows give its type. */
 const SUPPORT: Step[] = [
   [101, 'inicio', 'Inicio', 420, 0, next(102)],
   [
@@ -67,16 +67,29 @@ const SUPPORT: Step[] = [
       variable: 'comercio_encontrado',
       operador: '==',
       valor: 'true',
-      nodo_si_verdadero: 106,
+      nodo_si_verdadero: 114,
       nodo_si_falso: 112,
+    },
+  ],
+  [
+    114,
+    'esperar_respuesta',
+    'Preguntar la falla',
+    60,
+    710,
+    {
+      mensaje: '¿Qué le pasa al equipo? Responde 1 si no enciende, 2 si no tiene señal.',
+      variable: 'tipo_falla',
+      validacion: 'numero',
+      siguiente_nodo_id: 106,
     },
   ],
   [
     106,
     'switch_case',
-    '¿Qué falla?',
-    -60,
-    720,
+    'Según la falla',
+    60,
+    850,
     {
       variable: 'tipo_falla',
       cases: [
@@ -90,16 +103,16 @@ const SUPPORT: Step[] = [
     107,
     'accion_crear_incidente',
     'Abrir incidente',
-    -220,
-    880,
+    -100,
+    1000,
     { codigo_comercio: '{{comercio_codigo}}', prioridad: 'alta', siguiente_nodo_id: 109 },
   ],
   [
     108,
     'mensaje_simple',
     'Reiniciar el equipo',
-    100,
-    880,
+    220,
+    1000,
     {
       mensaje: 'Apaga el equipo, espera 10 segundos y enciéndelo otra vez.',
       delay_segundos: 2,
@@ -110,14 +123,14 @@ const SUPPORT: Step[] = [
     109,
     'mensaje_simple',
     'Avisar el número',
-    -60,
-    1030,
+    60,
+    1150,
     {
       mensaje: 'Listo, {{nombre_contacto|default:estimado cliente}}: tu caso es el {{incidente_numero}}.',
       siguiente_nodo_id: 113,
     },
   ],
-  [110, 'aplicar_tag', 'Marcar falta de papel', 420, 290, { tag_ids: [2], siguiente_nodo_id: 111 }],
+  [110, 'accion_tag', 'Marcar falta de papel', 420, 290, { tag_ids: [2], siguiente_nodo_id: 111 }],
   [
     111,
     'mensaje_simple',
@@ -127,7 +140,7 @@ const SUPPORT: Step[] = [
     { mensaje: 'Te enviaremos papel en el próximo recorrido.', siguiente_nodo_id: 113 },
   ],
   [112, 'accion_asignar', 'Derivar a una persona', 760, 430, { modo: 'auto', siguiente_nodo_id: 113 }],
-  [113, 'fin', 'Despedida', 420, 1180, { mensaje: 'Gracias por escribirnos. ¡Buen día!' }],
+  [113, 'fin', 'Despedida', 420, 1300, { mensaje: 'Gracias por escribirnos. ¡Buen día!' }],
 ]
 
 const BOOKING: Step[] = [

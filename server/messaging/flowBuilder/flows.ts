@@ -3,7 +3,7 @@ import { isPlatformOwner } from '../../accounts/companies/records'
 import { wantsJson } from '../../core/context'
 import type { Fields } from '../../core/fields'
 import { filtered, paginated, sentFilters } from '../../core/lists'
-import { invalid } from '../../core/refusals'
+import { invalid, refused } from '../../core/refusals'
 import { back, backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { transaction } from '../../core/transaction'
@@ -80,6 +80,12 @@ function readTrigger(sent: Fields): FlowRecord['trigger_config'] {
   return config
 }
 
+/** Why nobody would ever get an answer of this bot. */
+function missing({ id, modo, trigger_tipo, trigger_config }: FlowRecord): string | undefined {
+  if (modo === 'manual' && nodesOf(id).length < 2) return 'agrega al menos un nodo después del inicio'
+  if (trigger_tipo === 'tag' && !trigger_config.tag_id) return 'elige el tag que lo activa'
+}
+
 export default [
   get('whatsapp.flujos.index', manages, () =>
     page('messaging/flowBuilder/FlowList', {
@@ -110,8 +116,12 @@ export default [
   }),
 
   put('whatsapp.flujos.update', manages, visit => {
-    const { id } = flows.findOrFail(visit.params.flujo)
-    const flujo = flows.update(id, sentFlow(visit.input, flows.findOrFail(id)))
+    const before = flows.findOrFail(visit.params.flujo)
+    const changes = sentFlow(visit.input, before)
+    const lack = missing({ ...before, ...changes })
+    const isNew = changes.activo || (before.activo && !missing(before))
+    if (lack && isNew) throw refused(`El flujo no puede responder todavía: ${lack}.`)
+    const flujo = flows.update(before.id, changes)
     if (wantsJson(visit)) return { success: true, flujo }
     return back().with({ success: 'Flujo actualizado.' })
   }),

@@ -6,7 +6,7 @@ import { useTenantId } from '@/lib/useTenantId'
 import { useBackStep } from '@/lib/wayBack'
 import { AgentConfigCard } from '@/messaging/flowBuilder/editor/AgentConfigCard'
 import { ConnectionDialog } from '@/messaging/flowBuilder/editor/ConnectionDialog'
-import { FlowCanvas } from '@/messaging/flowBuilder/editor/FlowCanvas'
+import { type CanvasHandle, FlowCanvas } from '@/messaging/flowBuilder/editor/FlowCanvas'
 import { NewNodeDialog } from '@/messaging/flowBuilder/editor/NewNodeDialog'
 import { NodeConfigPanel } from '@/messaging/flowBuilder/editor/NodeConfigPanel'
 import { NodeSummary } from '@/messaging/flowBuilder/editor/NodeSummary'
@@ -15,9 +15,11 @@ import { discardCopy, isUnsaved, workingCopies } from '@/messaging/flowBuilder/e
 import { EditFlujoDialog } from '@/messaging/flowBuilder/list/FlujoDialog'
 import type { FlowLists } from '@/messaging/flowBuilder/nodeRegistry'
 import TriggerZone from '@/messaging/flowBuilder/triggers/TriggerZone'
-import { TIPOS_NODO, UNKNOWN_TYPE } from '@/messaging/model/flowCatalogue'
+import { lookOfType } from '@/messaging/model/flowCatalogue'
 import { type FlowNode, type FlowRecord, START } from '@/messaging/model/flows'
+import { variablesOf } from '@/messaging/model/flowVariables'
 import { useSendsNow } from '@/offline/queue/sendsNow'
+import { hasUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useKeptInput } from '@/offline/typed/keptInput'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -28,14 +30,15 @@ import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
+import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 import { Sheet } from '@/ui/Sheet'
 
 type FlowEditorProps = FlowLists & { flujo: FlowRecord; nodos: FlowNode[]; modulos: string[] }
 
-const askToDiscard = () =>
+const askToDiscard = (description = 'Lo que cambiaste en este nodo no está guardado.') =>
   ask({
     title: '¿Descartar los cambios?',
-    description: 'Lo que cambiaste en este nodo no está guardado.',
+    description,
     confirmText: 'Descartar',
     cancelText: 'Seguir editando',
     variant: 'destructive',
@@ -52,6 +55,7 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
   const { nodes } = flow
   const [chosenId, setChosenId] = useState<number | null>(null)
   const [isEditing, setEditing] = useState(false)
+  const canvas = useRef<CanvasHandle>(null)
   const isSaving = useRef(false)
   /** Clicked meanwhile. */
   const next = useRef<number | null>(undefined)
@@ -59,6 +63,7 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
   const [dialog, setDialog] = useState<'node' | 'flow' | 'trigger' | null>(null)
   const { busy, run } = useBusy<unknown>()
   const hasRoom = useMediaQuery('(width >= 64rem)')
+  const isPhone = useMediaQuery('(width < 48rem)')
   const find = (id: number | null | undefined) => nodes.find(node => node.id === id)
   const chosen = find(chosenId)
   /** The chosen step as it was last: a colleague may delete it under the hands of whoever edits it. */
@@ -81,6 +86,8 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
       if (!(await askToDiscard())) return
       discardCopy(shown.id)
     }
+    // An upload ends with its panel.
+    else if (hasRoom && hasUnsavedInput() && !(await askToDiscard('Un archivo aún se está subiendo.'))) return
     open(id)
   }
   const save = (node: FlowNode) =>
@@ -124,7 +131,9 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
     })
   }
   const create = async (values: Pick<FlowNode, 'tipo' | 'nombre'>, filling: string) => {
-    const node = (await run(() => flow.create(values, filling))) as FlowNode | undefined
+    const place = canvas.current!.freePlace()
+    const node = (await run(() => flow.create({ ...values, ...place }, filling))) as FlowNode | undefined
+    if (node) canvas.current?.show(node)
     if (node && !isEditing) open(node.id)
     return node !== undefined
   }
@@ -160,6 +169,7 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
       isGone={gone !== undefined}
       isDialog={!hasRoom}
       nodosDisponibles={nodes.filter(({ id }) => id !== shown.id)}
+      variablesDisponibles={writtenBy(nodes.filter(({ id }) => id !== shown.id))}
       procesando={busy}
       onSave={node => void save(node)}
       onCancel={() => {
@@ -170,7 +180,9 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
   ) : (
     <NodeDetails
       node={shown}
+      others={nodes.filter(({ id, tipo }) => id !== shown.id && tipo !== START)}
       busy={busy}
+      onConnect={target => setConnection({ source: shown.id, target })}
       onEdit={() => setEditing(true)}
       onRemove={() => void remove(shown.id)}
     />
@@ -211,16 +223,17 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
               disabled: busy,
               onClick: () => void switchOver(),
             },
-            { label: 'Agregar nodo', icon: <Plus />, onClick: () => setDialog('node') },
+            ...(isPhone ? [] : [{ label: 'Agregar nodo', icon: <Plus />, onClick: () => setDialog('node') }]),
           ]}
         />
       </HeaderBar>
       <FullHeight>
-        <div className="min-h-0 min-w-0 flex-1">
+        <div className="min-h-0 min-w-0 flex-1 max-phone:pb-(--band)">
           <FlowCanvas
+            ref={canvas}
             nodes={nodes}
             chosen={chosenId}
-            hasMap={hasRoom}
+            hasRoom={hasRoom}
             onChoose={id => void choose(id)}
             onMove={(id, x, y) => void flow.move(id, x, y)}
             onConnect={(source, target) => setConnection({ source, target })}
@@ -242,6 +255,14 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
           </Sheet>
         )}
       </FullHeight>
+      {/* What floats stands beside it, and covers no step. */}
+      {isPhone && (
+        <div className="foot-bar">
+          <Button className="flex-1" onClick={() => setDialog('node')}>
+            <Plus /> Agregar nodo
+          </Button>
+        </div>
+      )}
       <NewNodeDialog
         open={dialog === 'node'}
         onClose={() => setDialog(null)}
@@ -270,17 +291,41 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
   )
 }
 
-type NodeDetailsProps = { node: FlowNode; busy: boolean; onEdit: () => void; onRemove: () => void }
+/** What steps keep of a conversation, by the names that their authors gave it. */
+const writtenBy = (nodes: FlowNode[]) =>
+  Object.fromEntries(nodes.flatMap(node => variablesOf(node).map(name => [name, node.nombre])))
 
-function NodeDetails({ node, busy, onEdit, onRemove }: NodeDetailsProps) {
-  const { emoji, label } = TIPOS_NODO[node.tipo] ?? UNKNOWN_TYPE
+type NodeDetailsProps = {
+  node: FlowNode
+  /** To which it can lead. */
+  others: FlowNode[]
+  busy: boolean
+  onConnect: (target: number) => void
+  onEdit: () => void
+  onRemove: () => void
+}
+
+function NodeDetails({ node, others, busy, onConnect, onEdit, onRemove }: NodeDetailsProps) {
+  const { emoji, label } = lookOfType(node.tipo)
   // Before a reload, perhaps.
   const isBegun = isUnsaved(node, useKeptInput(workingCopies, String(node.id)))
+  // Without a pointer nobody can draw from one dot to another.
+  const connect = others.length > 0 && (
+    <SearchableSelect
+      value=""
+      placeholder="Conectar con…"
+      options={others.map(({ id, nombre }) => ({ value: String(id), label: `${nombre} (#${id})` }))}
+      onValueChange={id => id && onConnect(Number(id))}
+    />
+  )
   if (node.tipo === START)
     return (
-      <p className="text-muted-foreground">
-        Aquí comienza el flujo. Arrastra desde su punto inferior hasta el primer nodo.
-      </p>
+      <div className="flex flex-col gap-4">
+        <p className="text-muted-foreground">
+          Aquí comienza el flujo. Arrastra desde su punto inferior hasta el primer nodo, o elígelo aquí.
+        </p>
+        {connect}
+      </div>
     )
   return (
     <div className="flex flex-col gap-4 pb-4">
@@ -301,6 +346,7 @@ function NodeDetails({ node, busy, onEdit, onRemove }: NodeDetailsProps) {
           <Trash2 /> Eliminar
         </Button>
       </div>
+      {connect}
     </div>
   )
 }

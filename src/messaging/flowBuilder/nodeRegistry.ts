@@ -10,7 +10,8 @@ export type OfferedNode = { id: number; nombre: string; tipo: string }
 
 /** What the panels offer for a choice, by the names under which the page gets it. */
 export type FlowLists = {
-  variablesDisponibles?: Record<string, unknown>
+  /** What other steps write: the variable's name, and which step it is. */
+  variablesDisponibles?: Record<string, string>
   variablesPorCategoria?: VariableCatalogue
   tags?: { id: number; nombre: string; color?: string | null }[]
   usuarios?: { id: number; nombre_completo: string; email: string }[]

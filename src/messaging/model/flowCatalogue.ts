@@ -1,3 +1,5 @@
+import { START } from '@/messaging/model/flows'
+
 export type NodeCatalogueEntry = {
   emoji: string
   label: string
@@ -100,6 +102,12 @@ export const OTHER_NAMES = [
 
 /** How a step looks whose type the catalogue doesn't hold. */
 export const UNKNOWN_TYPE: NodeCatalogueEntry = { emoji: '📦', label: 'Nodo', color: 'gray', categoria: '' }
+
+const FIRST: NodeCatalogueEntry = { emoji: '▶️', label: 'Comienzo del flujo', color: 'green', categoria: '' }
+
+/** How a step of this type is drawn. The start can't be chosen, so the catalogue doesn't hold it. */
+export const lookOfType = (tipo: string): NodeCatalogueEntry =>
+  tipo === START ? FIRST : (TIPOS_NODO[tipo] ?? UNKNOWN_TYPE)
 
 export type NodeCategory = {
   emoji: string

@@ -1,4 +1,4 @@
-import type { FlowNode, NodeConfig } from '@/messaging/model/flows'
+import { type FlowNode, type NodeConfig, START } from '@/messaging/model/flows'
 
 /**
  * How the steps of a flow lead to each other. A link is no record of its own: it stands in the configuration of the step
@@ -37,7 +37,9 @@ export const NO_LINKS: NodeConfig = Object.fromEntries([...PLAIN, 'rutas'].map(k
 export const isRoutingKey = (name: string): boolean =>
   name === 'rutas' || (PLAIN as readonly string[]).includes(name)
 
-export const rowsOf = (value: unknown): Row[] => (Array.isArray(value) ? (value as Row[]) : [])
+/** Whoever writes JSON by hand may leave an empty row. */
+export const rowsOf = (value: unknown): Row[] =>
+  Array.isArray(value) ? (value as (Row | null | undefined)[]).filter(row => row != null) : []
 const idOf = (value: unknown): number | null => Number(value) || null
 
 export function linksOf(config: NodeConfig): FlowLink[] {
@@ -93,6 +95,17 @@ export const redirected = (config: NodeConfig, next: (target: number) => number 
 
 export const withoutNode = (config: NodeConfig, gone: number): NodeConfig =>
   redirected(config, target => (target === gone ? null : target))
+
+/** Where the flow goes on from steps without a link: not to its end, but to the next one in order. */
+export function nextInOrder(nodes: readonly FlowNode[]): Map<number, FlowNode> {
+  const steps = nodes.filter(({ tipo }) => tipo !== START).toSorted((a, b) => a.id - b.id)
+  return new Map(
+    nodes.flatMap(({ id, tipo, configuracion }) => {
+      const next = steps.find(step => tipo === START || step.id > id)
+      return next && tipo !== 'fin' && !linksOf(configuracion).length ? [[id, next]] : []
+    }),
+  )
+}
 
 type ReplyButton = { valor: string; texto: string }
 

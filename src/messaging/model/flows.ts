@@ -156,7 +156,7 @@ export type AvailableRecord = { id: number; label: string; descripcion: string; 
 export type RequestHeader = { nombre: string; valor: string; guardado?: boolean }
 
 export const headersOf = ({ cabeceras }: NodeConfig): RequestHeader[] =>
-  Array.isArray(cabeceras) ? (cabeceras as RequestHeader[]) : []
+  Array.isArray(cabeceras) ? (cabeceras as (RequestHeader | null)[]).filter(header => header !== null) : []
 
 /** The same without the keys of other systems. */
 export const withoutSecrets = (config: NodeConfig): NodeConfig =>

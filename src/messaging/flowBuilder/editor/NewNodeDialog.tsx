@@ -11,8 +11,7 @@ type NewNodeDialogProps = {
   /** The company's modules decide what is offered. */
   modulos: string[]
   busy: boolean
-  /** Gives whether the step was made. */
-  /** `filling`: by it a second try is known as one, also after a reload. */
+  /** Gives whether the step was made. `filling`: by it a second try is known as one, also after a reload. */
   onCreate: (values: Pick<FlowNode, 'tipo' | 'nombre'>, filling: string) => Promise<boolean>
 }
 

@@ -22,7 +22,12 @@ import {
 import { textOf } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { VariablesHelp } from '@/messaging/flowBuilder/panels/parts/VariablesHelp'
 import { CATEGORIAS_NODO, TIPOS_NODO } from '@/messaging/model/flowCatalogue'
-import { type FlowNode, type FlowVariable, RECORD_BOUND_CATEGORIES } from '@/messaging/model/flows'
+import {
+  type FlowNode,
+  type FlowVariable,
+  RECORD_BOUND_CATEGORIES,
+  type VariableCatalogue,
+} from '@/messaging/model/flows'
 import { useKeptInput } from '@/offline/typed/keptInput'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { Alert } from '@/ui/Alert'
@@ -40,6 +45,15 @@ type NodeConfigPanelProps = FlowLists & {
   /** It lies over the page. */
   isDialog?: boolean
   nodosDisponibles?: OfferedNode[]
+}
+
+/** First of all, what the flow itself has asked for. */
+function ownVariables(written: Record<string, string> = {}): VariableCatalogue {
+  const variables = Object.entries(written).map(([name, step]) => ({
+    variable_facebook: `{{${name}}}`,
+    descripcion: `Lo guarda «${step}»`,
+  }))
+  return variables.length ? { flujo: { titulo: 'De este flujo', variables } } : {}
 }
 
 /** A variable that waits for the record behind it. */
@@ -64,6 +78,8 @@ export function NodeConfigPanel(props: NodeConfigPanelProps) {
     { isDialog },
   )
 
+  const catalogue = { ...ownVariables(lists.variablesDisponibles), ...lists.variablesPorCategoria }
+
   const present = () => presentCopy(nodo, workingCopies.read(key), nodosDisponibles)
   const change = (changes: Partial<WorkingCopy>) => workingCopies.change(key, { ...present(), ...changes })
   const setConfig: SetConfig = next =>
@@ -76,7 +92,7 @@ export function NodeConfigPanel(props: NodeConfigPanelProps) {
   }
   const choose = (category: string, { variable_facebook }: FlowVariable) => {
     const name = variable_facebook.replaceAll('{{', '').replaceAll('}}', '')
-    const { titulo, requiere_seleccion } = lists.variablesPorCategoria![category]!
+    const { titulo, requiere_seleccion } = catalogue[category]!
     const kind = RECORD_BOUND_CATEGORIES[category]
     setShowsVariables(false)
     if (requiere_seleccion === true && kind) setPicked({ name, tipo: kind, categoria: titulo })
@@ -168,7 +184,7 @@ export function NodeConfigPanel(props: NodeConfigPanelProps) {
       <VariablesModal
         open={showsVariables}
         onClose={() => setShowsVariables(false)}
-        catalogue={lists.variablesPorCategoria ?? {}}
+        catalogue={catalogue}
         onChoose={choose}
       />
       {picked && (

@@ -1,9 +1,15 @@
 import { Handle, type Node, type NodeProps, Position } from '@xyflow/react'
 import clsx from 'clsx'
-import { TIPOS_NODO, UNKNOWN_TYPE } from '@/messaging/model/flowCatalogue'
+import { createContext, use } from 'react'
+import { isUnsaved, workingCopies } from '@/messaging/flowBuilder/editor/workingCopy'
+import { lookOfType } from '@/messaging/model/flowCatalogue'
 import { type FlowNode, START } from '@/messaging/model/flows'
+import { useKeptInput } from '@/offline/typed/keptInput'
 
 export type CanvasNode = Node<FlowNode, 'nodo'>
+
+/** Where the flow goes on from steps without a link, by their ids. */
+export const NextInOrder = createContext<ReadonlyMap<number, FlowNode>>(new Map())
 
 /** Written out, so that the style sheet holds them. */
 const COLORES_NODO: Partial<Record<string, string>> = {
@@ -31,11 +37,13 @@ const DOT = 'size-2.5! border-card! pointer-coarse:after:absolute pointer-coarse
 /** One step on the canvas. Links leave it below and enter it above. */
 export default function NodoCustom({ id, data, selected }: NodeProps<CanvasNode>) {
   const tipo = data.tipo || 'mensaje_simple'
-  const { emoji, label, color } = TIPOS_NODO[tipo] ?? UNKNOWN_TYPE
+  const { emoji, label, color } = lookOfType(tipo)
+  const next = use(NextInOrder).get(data.id)
+  const isBegun = isUnsaved(data, useKeptInput(workingCopies, id))
   return (
     <div
       className={clsx(
-        'flex min-w-50 max-w-62.5 items-center gap-2.5 rounded-md border px-3 py-2 text-foreground transition-transform',
+        'relative flex min-w-50 max-w-62.5 items-center gap-2.5 rounded-md border px-3 py-2 text-foreground transition-transform',
         COLORES_NODO[color] ?? COLORES_NODO.gray,
         selected ? 'scale-105 shadow-float ring-2 ring-primary' : 'shadow-sm',
       )}
@@ -51,6 +59,21 @@ export default function NodoCustom({ id, data, selected }: NodeProps<CanvasNode>
         <span className="block truncate font-medium text-sm">{data.nombre}</span>
         <span className="block truncate text-muted-foreground text-xs">{label}</span>
       </span>
+      {isBegun && (
+        <span
+          title="Tiene cambios sin guardar"
+          className="absolute -top-2 right-2 rounded-full bg-warning-soft px-1.5 text-2xs text-warning-ink ring-1 ring-warning/40"
+        >
+          Sin guardar
+        </span>
+      )}
+      {/* Drawn, not written: a search within the page finds each step by its own name alone. */}
+      {next && (
+        <span
+          data-next={`sigue en ${next.nombre}`}
+          className="absolute top-full left-1/2 ml-3 max-w-40 truncate pt-0.5 text-2xs text-muted-foreground after:content-[attr(data-next)]"
+        />
+      )}
       <Handle type="source" position={Position.Bottom} id={`${id}-source`} className={`${DOT} bg-error!`} />
     </div>
   )

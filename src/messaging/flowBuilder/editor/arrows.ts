@@ -1,4 +1,5 @@
 import { type Edge, MarkerType } from '@xyflow/react'
+import { wayBeside } from '@/messaging/flowBuilder/editor/wayBeside'
 import {
   buttonsOf,
   type ConnectionKind,
@@ -17,6 +18,8 @@ type ArrowData = {
   link: FlowLink
   /** How far beside the straight way it runs, where two steps have several links. */
   shift: number
+  /** Where it runs up or down, if other steps are in its way. */
+  beside?: number
 }
 export type Arrow = Edge<ArrowData, 'link'>
 
@@ -75,21 +78,28 @@ export function arrowsOf(nodes: readonly FlowNode[]): Arrow[] {
     for (const link of linksOf(configuracion)) {
       if (!names.has(link.target) || !canBeTaken(link, configuracion)) continue
       const way = `${id}-${link.target}`
+      const plain = arrowOf(id, link, lookOf(link.exit, configuracion))
       const arrow = {
-        ...arrowOf(id, link, lookOf(link.exit, configuracion)),
-        ariaLabel: `Conexión de ${names.get(id)} a ${names.get(link.target)}`,
+        ...plain,
+        ariaLabel: `Conexión ${plain.label} de ${names.get(id)} a ${names.get(link.target)}`,
       }
       const others = between.get(way)
       if (others) others.push(arrow)
       else between.set(way, [arrow])
     }
-  return [...between.values()].flatMap(twins =>
-    twins.map((arrow, at) => ({
+  const places = new Map(nodes.map(node => [String(node.id), node]))
+  return [...between.values()].flatMap(twins => {
+    const [from, to] = [places.get(twins[0]!.source)!, places.get(twins[0]!.target)!]
+    const beside = between.size > MOST_LED ? undefined : wayBeside(from, to, nodes)
+    return twins.map((arrow, at) => ({
       ...arrow,
-      data: { ...arrow.data!, shift: (at - (twins.length - 1) / 2) * GAP },
-    })),
-  )
+      data: { ...arrow.data!, beside, shift: (at - (twins.length - 1) / 2) * GAP },
+    }))
+  })
 }
+
+/** In larger flows nobody follows single lines, and each would be measured against all steps. */
+const MOST_LED = 150
 
 function arrowOf(node: number, link: FlowLink, { kind, label, place, text }: Look): Arrow {
   const color = COLORS[label ?? ''] ?? COLORS[kind] ?? '#10b981'

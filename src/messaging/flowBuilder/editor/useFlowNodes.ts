@@ -53,8 +53,8 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
     nodes,
 
     /** `filling`: of the dialog, by which a second try is known as one. */
-    create: (values: Pick<FlowNode, 'tipo' | 'nombre'>, filling: string) =>
-      add({ ...values, configuracion: {}, ...placeFor(filling) }, filling),
+    create: (values: Omit<FlowNode, 'id' | 'configuracion'>, filling: string) =>
+      add({ ...values, configuracion: {} }, filling),
 
     /** A step that a colleague deleted while somebody was editing it. */
     createAgain: ({ nombre, tipo, configuracion, posicion_x, posicion_y }: FlowNode) =>
@@ -198,10 +198,4 @@ function useWritesBeside(sent: FlowNode[], follow: () => void) {
       if (writes.current.running === 0 && writes.current.isBehind) ask()
     }
   }
-}
-
-/** Anywhere on the board, and in the same place at a second try: it has to be the same request. */
-function placeFor(filling: string): Pick<FlowNode, 'posicion_x' | 'posicion_y'> {
-  const number = [...filling].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 160_000, 0)
-  return { posicion_x: number % 400, posicion_y: Math.floor(number / 400) }
 }

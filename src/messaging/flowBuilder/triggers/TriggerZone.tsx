@@ -1,6 +1,13 @@
+import { router } from '@inertiajs/react'
 import { Pencil } from 'lucide-react'
 import { useState } from 'react'
 import type { FlowLists } from '@/messaging/flowBuilder/nodeRegistry'
+import {
+  beginEditing,
+  type EditedTrigger,
+  followedTrigger,
+  type Trigger,
+} from '@/messaging/flowBuilder/triggers/editedTrigger'
 import { TRIGGER_TYPES } from '@/messaging/flowBuilder/triggers/kinds'
 import { FIRST_MESSAGE } from '@/messaging/flowBuilder/triggers/NewTriggerSettings'
 import { TextRows } from '@/messaging/flowBuilder/triggers/TextRows'
@@ -16,6 +23,7 @@ import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { pageMadeAt } from '@/shell/forms/edits'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
+import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Field, NativeSelect } from '@/ui/Field'
@@ -23,11 +31,7 @@ import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 import { SwitchField } from '@/ui/Switch'
 
 type Tags = NonNullable<FlowLists['tags']>
-type Trigger = Pick<FlowRecord, 'trigger_tipo' | 'trigger_config'>
 type TriggerZoneProps = { flujo: FlowRecord; tags?: Tags; onSaved: (flujo: FlowRecord) => void }
-
-/** `madeAt`: of the page that showed the trigger as it was. Without it nobody else's change stands against this one. */
-type EditedTrigger = Trigger & { madeAt?: string }
 
 /** Choosing a step puts that one in its place: what was typed has to stand here again. */
 const editedTriggers = keptInput<EditedTrigger | null>('disparador del flujo', null)
@@ -35,7 +39,8 @@ const editedTriggers = keptInput<EditedTrigger | null>('disparador del flujo', n
 /** What sets a flow off, and where that is changed. */
 export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZoneProps) {
   const key = String(flujo.id)
-  const edited = useKeptInput(editedTriggers, key)
+  const kept = useKeptInput(editedTriggers, key)
+  const edited = kept && followedTrigger(kept, flujo)
   const setEdited = (trigger: EditedTrigger | null) => editedTriggers.change(key, trigger)
   const [error, setError] = useState<string>()
   const { busy, run } = useBusy()
@@ -44,7 +49,8 @@ export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZonePr
     label: flujo.trigger_tipo,
   }
 
-  const save = async ({ trigger_tipo, trigger_config, madeAt }: EditedTrigger) => {
+  const save = async ({ trigger_tipo, trigger_config }: EditedTrigger) => {
+    const madeAt = pageMadeAt()
     const { config, complaint } = tidyTrigger(trigger_tipo, trigger_config)
     setError(complaint)
     if (complaint) return
@@ -58,8 +64,8 @@ export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZonePr
         headers: madeAt ? { [PAGE_MADE_AT]: madeAt } : {},
       },
     )
-    // Now its person knows of what a colleague has changed: the next try means it.
-    if (outcome.kind === 'refused') setEdited({ trigger_tipo, trigger_config })
+    // A colleague may have been quicker: the next try knows of it.
+    if (outcome.kind === 'refused') router.reload({ only: ['flujo'], preserveErrors: true })
     if (outcome.kind !== 'recorded') return
     onSaved(outcome.data.flujo)
     setEdited(null)
@@ -81,11 +87,7 @@ export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZonePr
             variant="outline"
             onClick={() => {
               setError(undefined)
-              setEdited({
-                trigger_tipo: flujo.trigger_tipo,
-                trigger_config: flujo.trigger_config,
-                madeAt: pageMadeAt(),
-              })
+              setEdited(beginEditing(flujo))
             }}
           >
             <Pencil /> Editar
@@ -101,6 +103,11 @@ export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZonePr
             void run(() => save(edited))
           }}
         >
+          {edited.isDisputed && (
+            <Alert tone="warning">
+              Otra persona cambió el disparador mientras lo editabas. Si guardas, queda lo tuyo.
+            </Alert>
+          )}
           <Field label="Tipo de disparador">
             <NativeSelect
               value={edited.trigger_tipo}

@@ -2,6 +2,7 @@ import { useLineKeys } from '@/lib/useLineKeys'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Panel } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { AddButton, RowCard, useRows } from '@/messaging/flowBuilder/panels/parts/rows'
+import { bareName } from '@/messaging/model/flowVariables'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
 const TIPOS_CAMPO_FORMULARIO = [
@@ -67,7 +68,7 @@ function Fields() {
                   className="font-mono"
                   value={variable}
                   placeholder="nombre"
-                  onChange={event => change(at, { variable: event.target.value })}
+                  onChange={event => change(at, { variable: bareName(event.target.value) })}
                 />
               </Field>
               <Field label="Tipo">

@@ -4,6 +4,7 @@ import { Line, Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
 import { Panel, textOf, usePanel } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { AddButton, useRows } from '@/messaging/flowBuilder/panels/parts/rows'
+import { rowsOf } from '@/messaging/model/flowLinks'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Input } from '@/ui/Field'
@@ -96,7 +97,7 @@ function Categories() {
 
 function CategoriesPreview() {
   const { config } = usePanel()
-  const names = Array.isArray(config.categorias) ? (config.categorias as string[]) : []
+  const names = rowsOf(config.categorias).map(textOf)
   if (names.length === 0) return null
   return (
     <Preview>

@@ -4,6 +4,7 @@ import { Line, Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { SelectKey, TargetKey, targetWords } from '@/messaging/flowBuilder/panels/parts/fields'
 import { Panel, textOf, usePanel } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { AddButton, RowCard, useRows } from '@/messaging/flowBuilder/panels/parts/rows'
+import { rowsOf } from '@/messaging/model/flowLinks'
 import type { NodeConfig } from '@/messaging/model/flows'
 import { Input, NativeSelect } from '@/ui/Field'
 
@@ -137,7 +138,7 @@ function ConditionFields({ condition, onChange }: ConditionFieldsProps) {
 }
 
 function ConditionPreview({ config }: { config: NodeConfig }) {
-  const extra = Array.isArray(config.condiciones_extra) ? (config.condiciones_extra as Condition[]) : []
+  const extra: Condition[] = rowsOf(config.condiciones_extra)
   const joined = ` ${textOf(config.operador_logico) || 'AND'} `
   return (
     <Preview>

@@ -5,10 +5,12 @@ import { newRowId } from '@/messaging/flowBuilder/panels/messages/newRowId'
 import { TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
 import { Panel, textOf } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { AddButton, RowCard, useRows } from '@/messaging/flowBuilder/panels/parts/rows'
+import { rowsOf } from '@/messaging/model/flowLinks'
 import { Field, Input } from '@/ui/Field'
 
 type Row = { id: string; titulo: string; descripcion: string }
-type Section = { titulo: string; filas?: Row[] }
+type Section = { titulo: string; filas?: unknown }
+const optionsOf = ({ filas }: Section) => rowsOf(filas) as Row[]
 const MOST = 10
 
 export default function MensajeListaConfig(props: ConfiguratorProps) {
@@ -47,7 +49,7 @@ export default function MensajeListaConfig(props: ConfiguratorProps) {
 function Sections() {
   const { rows: sections, add, change, remove } = useRows<Section>('secciones')
   const keys = useLineKeys(sections)
-  const count = sections.reduce((sum, { filas = [] }) => sum + filas.length, 0)
+  const count = sections.reduce((sum, section) => sum + optionsOf(section).length, 0)
   const newRow = (): Row => ({ id: newRowId(), titulo: '', descripcion: '' })
   return (
     <section className="flex flex-col gap-2">
@@ -55,7 +57,8 @@ function Sections() {
         Opciones ({count} de {MOST})
       </h4>
       <ul className="flex flex-col gap-3">
-        {sections.map(({ titulo, filas = [] }, at) => {
+        {sections.map((section, at) => {
+          const filas = optionsOf(section)
           const edit = (place: number, changes: Partial<Row>) =>
             change(at, { filas: filas.map((row, other) => (other === place ? { ...row, ...changes } : row)) })
           return (
@@ -67,7 +70,7 @@ function Sections() {
             >
               <Field label="Título de la sección">
                 <Input
-                  value={titulo}
+                  value={section.titulo ?? ''}
                   maxLength={24}
                   onChange={event => change(at, { titulo: event.target.value })}
                 />

@@ -6,6 +6,7 @@ import { Choices, TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
 import { Panel, textOf } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { CHANNEL_FILES } from '@/messaging/model/messageKinds'
 import { mediaSource } from '@/messaging/thread/body/mediaSource'
+import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { uploadTo } from '@/shell/files/useUploads'
 import { Button } from '@/ui/Button'
 import { ProgressBar } from '@/ui/ProgressBar'
@@ -25,6 +26,9 @@ const TIPOS_MEDIA = [
 ] as const
 
 type Reply = { url: string; filename?: string }
+
+/** The channel takes these as stickers alone. */
+const STICKERS = 'webp'
 
 export default function MensajeMediaConfig(props: ConfiguratorProps) {
   const { config, onChange } = props
@@ -58,7 +62,10 @@ export default function MensajeMediaConfig(props: ConfiguratorProps) {
           type="file"
           hidden
           aria-label="Archivo"
-          accept={CHANNEL_FILES[kind.value].endings.map(ending => `.${ending}`).join(',')}
+          accept={CHANNEL_FILES[kind.value].endings
+            .filter(ending => ending !== STICKERS)
+            .map(ending => `.${ending}`)
+            .join(',')}
           onChange={({ target }) => {
             const [chosen] = target.files ?? []
             if (chosen) void upload.send(chosen)
@@ -113,6 +120,7 @@ function useMediaUpload(tipo: string, onSent: (reply: Reply) => void) {
   const [error, setError] = useState('')
   const [isDone, setDone] = useState(false)
   const running = useRef<AbortController>(undefined)
+  useUnsavedInput(progress !== undefined)
   useEffect(
     () => () => {
       if (!running.current) return

@@ -1,8 +1,10 @@
 import clsx from 'clsx'
 import { type ReactNode, useEffect, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { textOf, usePanel } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { Words } from '@/messaging/flowBuilder/panels/parts/Words'
 import { START } from '@/messaging/model/flows'
+import { bareName, namesVariable } from '@/messaging/model/flowVariables'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 
@@ -24,14 +26,15 @@ type TextKeyProps = {
   inserts?: true | string
   /** Takes variables once it had the focus, without a button of its own. */
   aims?: boolean
-  /** What is left of the typed text. */
+  /** What is left of the typed text. Names of variables lose their braces anyway. */
   tidy?: (text: string) => string
   type?: 'text' | 'time' | 'url'
   className?: string
 }
 
 export function TextKey(props: TextKeyProps) {
-  const { name, label, hint, required, mono, rows, max, usual = '', inserts, aims, tidy, type } = props
+  const { name, label, hint, required, mono, rows, max, usual = '', inserts, aims, type } = props
+  const tidy = props.tidy ?? (namesVariable(name) ? bareName : undefined)
   const { config, set, aim, limit, followsFocus } = usePanel()
   const value = textOf(config[name]) || usual
   useEffect(() => {
@@ -46,9 +49,9 @@ export function TextKey(props: TextKeyProps) {
   }
   const change = (field: HTMLInputElement | HTMLTextAreaElement) => {
     const text = tidy ? tidy(field.value) : field.value
-    set(name, text)
-    // The usual name comes back at once: the next letter writes over it.
-    if (usual && text === '') setTimeout(() => field.select())
+    // The usual name comes back at once: the next letter writes over it, however quickly it comes.
+    flushSync(() => set(name, text))
+    if (usual && text === '') field.select()
   }
   return (
     <div className={clsx('relative', props.className)}>

@@ -4,6 +4,7 @@ import { Line, Preview } from '@/messaging/flowBuilder/panels/parts/boxes'
 import { TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
 import { Panel, textOf, usePanel } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { AddButton, RowCard, useRows } from '@/messaging/flowBuilder/panels/parts/rows'
+import { rowsOf } from '@/messaging/model/flowLinks'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
 const DB_QUERY_OPERATORS = [
@@ -28,7 +29,7 @@ export default function ConsultaBDConfig(props: ConfiguratorProps) {
       ...now,
       tabla,
       ...(Array.isArray(filtros) && {
-        filtros: (filtros as Filter[]).filter(({ campo }) => find(tabla)?.campos.includes(campo)),
+        filtros: (rowsOf(filtros) as Filter[]).filter(({ campo }) => find(tabla)?.campos.includes(campo)),
       }),
     }))
   return (
