@@ -1,3 +1,4 @@
+import { budgetTotals } from '@/finance/model/budgetTotals'
 import type { InvoiceLine } from '@/finance/model/invoices'
 import { dayIn } from '../core/days'
 import { companies } from '../crm/records'
@@ -31,17 +32,21 @@ export default function demo() {
       stock_total: stock,
     })
   }
+  const terms = {
+    moneda: 'CLP',
+    items: [budgetLine(1, 3, 26), budgetLine(2, 4, 900), budgetLine(3, 6, 40)],
+    impuesto_porcentaje: 19,
+  }
   budgets.create({
     id: 1,
     numero: 'PRE-0001',
     titulo: 'Red inalámbrica de 80 habitaciones',
     crm_deal_id: 3,
-    moneda: 'CLP',
     fecha_emision: dayIn(-4),
     dias_validez: 30,
     fecha_vencimiento: dayIn(26),
-    items: [budgetLine(1, 3, 26), budgetLine(2, 4, 900), budgetLine(3, 6, 40)],
-    total: 26 * 96_000 + 900 * 890 + 40 * 32_000,
+    ...terms,
+    ...budgetTotals(terms),
     estado: 'enviado',
     estado_aprobacion: 'aprobado',
     convertido: false,

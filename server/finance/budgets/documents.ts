@@ -27,6 +27,7 @@ import { amount } from '../amount'
 import { changedSince, isSameSale, requireRead } from '../approvals/approvals'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
+import { homeCurrency } from '../rates'
 import { budgets, decisions, products, proformas, units } from '../records'
 import { withStock } from '../stock/shown'
 
@@ -128,7 +129,8 @@ function routesOf(kind: Kind) {
     empresas: companies
       .where(({ habilitado }) => habilitado !== false)
       .map(({ id, nombre_empresa }) => ({ id, nombre_empresa })),
-    productos: withStock(products.all()),
+    // The price of one that names no currency is in the company's own.
+    productos: withStock(products.all()).map(one => ({ ...one, moneda: one.moneda || homeCurrency() })),
     unidades: units.where({ activo: true }),
     monedas: currencyChoices(),
     monedasInactivas: currencies.where({ habilitado: false }).map(({ codigo }) => codigo),

@@ -1,3 +1,4 @@
+import { budgetTotals } from '@/finance/model/budgetTotals'
 import type { InvoiceLine } from '@/finance/model/invoices'
 import { inDays } from '../../core/clock'
 import { dayIn } from '../../core/days'
@@ -248,35 +249,34 @@ function addInvoice(
 }
 
 function addBudget(index: number, ...[crm_deal_id, titulo, estado, age, moneda, lines, more]: Offer) {
-  const reduced = sumOf(lines) * (1 - (more?.descuento_global_porcentaje ?? 0) / 100)
+  const items = lines.map(([descripcion, cantidad, precio_unitario, descuento_porcentaje = 0], place) => ({
+    id: place + 1,
+    producto_id: null,
+    codigo: '',
+    descripcion,
+    cantidad,
+    unidad_medida: 'unidad',
+    precio_unitario,
+    descuento_porcentaje,
+    impuesto_adicional_porcentaje: 0,
+    notas: '',
+  }))
+  const terms = { moneda, items, impuesto_porcentaje: 19, ...more }
   budgets.create({
     id: 101 + index,
     numero: `PRE-${String(2 + index).padStart(4, '0')}`,
     titulo,
     crm_deal_id,
-    moneda,
     fecha_emision: dayIn(-age),
     dias_validez: 30,
     fecha_vencimiento: dayIn(30 - age),
-    items: lines.map(([descripcion, cantidad, precio_unitario, descuento_porcentaje = 0], place) => ({
-      id: place + 1,
-      producto_id: null,
-      codigo: '',
-      descripcion,
-      cantidad,
-      unidad_medida: 'unidad',
-      precio_unitario,
-      descuento_porcentaje,
-      impuesto_adicional_porcentaje: 0,
-      notas: '',
-    })),
-    total: rounded(reduced * 1.19, moneda),
     creador_id: index % 2 ? COORDINATOR : AGENT,
     condiciones_comerciales: 'Pago a 30 días.\nInstalación en horario de oficina, sin costo adicional.',
     estado,
     estado_aprobacion: 'aprobado',
     convertido: false,
-    ...more,
+    ...terms,
+    ...budgetTotals(terms),
     created_at: inDays(-age),
   })
 }

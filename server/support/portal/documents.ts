@@ -1,3 +1,4 @@
+import { storedTerms } from '@/finance/model/budgetTotals'
 import { collectionState, type Invoice } from '@/finance/model/invoices'
 import { lineNet } from '@/finance/model/invoiceTotals'
 import { formatNumber } from '@/lib/format'
@@ -243,10 +244,6 @@ export default [
         descuento: line.descuento_porcentaje,
         valor: lineTotal(line.cantidad, line.precio_unitario, line.descuento_porcentaje),
       }))
-      const subtotal = items.reduce((sum, { valor }) => sum + valor, 0)
-      const discount = quote.descuento_global_porcentaje ?? 0
-      const reduced = subtotal * (1 - discount / 100)
-      const tax = Math.max(0, quote.total - reduced)
       return page('support/portal/documents/Cotizacion', {
         cotizacion: {
           ...shownQuote(quote),
@@ -256,11 +253,8 @@ export default [
           descripcion: quote.descripcion,
           condiciones_comerciales: quote.condiciones_comerciales,
           observaciones: quote.observaciones,
-          subtotal,
-          descuento_global_porcentaje: discount,
-          descuento_global_monto: subtotal - reduced,
-          impuesto_porcentaje: reduced > 0 ? Math.round((tax / reduced) * 100) : 0,
-          impuesto_monto: tax,
+          descuento_global_porcentaje: quote.descuento_global_porcentaje ?? 0,
+          ...storedTerms(quote),
         },
       })
     },

@@ -1,10 +1,11 @@
 import { Trash2 } from 'lucide-react'
 import { memo } from 'react'
-import { type DocumentLine, withProduct } from '@/finance/budgets/documentFields'
+import { type DocumentLine, isForeign, withProduct } from '@/finance/budgets/documentFields'
 import { type Producto, ProductoSearchInput } from '@/finance/budgets/ProductoSearchInput'
 import { budgetLineNet } from '@/finance/model/budgetTotals'
 import type { UnidadMedida } from '@/finance/model/catalogues'
 import { formatMontoDocumento } from '@/finance/model/money'
+import { salePrice } from '@/finance/model/products'
 import { AmountInput } from '@/ui/AmountInput'
 import { Button } from '@/ui/Button'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -40,6 +41,7 @@ export const DocumentLineRow = memo(function DocumentLineRow(props: DocumentLine
     </Field>
   )
   const isKnown = units.some(({ abreviatura }) => abreviatura === line.unidad_medida)
+  const linked = products.find(({ id }) => id === Number(line.producto_id))
   return (
     <li className="flex flex-col gap-3 border-border border-b p-4 max-phone:p-3">
       <div className="grid gap-3 phone:grid-cols-[minmax(0,1fr)_9rem]">
@@ -48,7 +50,7 @@ export const DocumentLineRow = memo(function DocumentLineRow(props: DocumentLine
             productos={products}
             item={line}
             moneda={currency}
-            onSelectProducto={product => onChange(index, withProduct(product))}
+            onSelectProducto={product => onChange(index, withProduct(product, currency))}
             onUpdateDescripcion={descripcion => onChange(index, { descripcion })}
             onDesvincular={() => onChange(index, { producto_id: '', codigo: '' })}
           />
@@ -83,6 +85,12 @@ export const DocumentLineRow = memo(function DocumentLineRow(props: DocumentLine
           <Trash2 />
         </Button>
       </div>
+      {linked && isForeign(linked, currency) && (
+        <p className="text-muted-foreground text-xs">
+          En el catálogo vale {formatMontoDocumento(salePrice(linked), linked.moneda)}: escribe el precio en{' '}
+          {currency}.
+        </p>
+      )}
       <Input
         aria-label={`Notas del ítem ${index + 1}`}
         placeholder="Notas del ítem"

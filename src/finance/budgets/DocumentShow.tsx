@@ -4,7 +4,7 @@ import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalH
 import { useDecision } from '@/finance/approvals/useDecision'
 import { type CommercialDocument, type DocumentKind, isConverted } from '@/finance/budgets/documentKinds'
 import { budgetApprovals } from '@/finance/model/budgets'
-import { budgetLineNet } from '@/finance/model/budgetTotals'
+import { budgetLineNet, storedTerms } from '@/finance/model/budgetTotals'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { counted, formatDateTime, formatDay, formatNumber } from '@/lib/format'
 import { can } from '@/lib/user'
@@ -73,6 +73,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
       onClick: () => void run(() => write('POST', at('convertir'))),
     },
   ]
+  const terms = storedTerms(doc)
   const money = (amount: number | null | undefined) => formatMontoDocumento(amount, doc.moneda)
   const Icon = kind.icons[doc.estado] ?? FileText
   const state = kind.states.term(doc.estado)
@@ -155,12 +156,12 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
           <Card title="Totales">
             <Facts
               facts={[
-                ['Subtotal', money(doc.subtotal)],
+                ['Subtotal', money(terms.subtotal)],
                 [
                   `Descuento ${formatNumber(doc.descuento_global_porcentaje)}%`,
-                  Number(doc.descuento_global_monto) > 0 && money(-Number(doc.descuento_global_monto)),
+                  Number(terms.descuento_global_monto) > 0 && money(-Number(terms.descuento_global_monto)),
                 ],
-                [`Impuestos (${formatNumber(doc.impuesto_porcentaje, '0')}%)`, money(doc.impuesto_monto)],
+                [`Impuestos (${formatNumber(terms.impuesto_porcentaje)}%)`, money(terms.impuesto_monto)],
                 [
                   'Total',
                   <b key="total" className="text-lg text-primary-ink tabular-nums">

@@ -193,7 +193,7 @@ function Result({ product, moneda }: { product: Producto; moneda: string }) {
         </span>
       </span>
       <span className="text-right tabular-nums">
-        {formatMontoDocumento(precio_unitario, moneda)}
+        {formatMontoDocumento(precio_unitario, product.moneda || moneda)}
         {variantes_count > 0 && (
           <span className={clsx('block text-xs', stock > 0 ? 'text-success-ink' : 'text-muted-foreground')}>
             Stock: {stock}

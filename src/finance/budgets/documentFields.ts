@@ -1,5 +1,6 @@
 import type { CommercialDocument } from '@/finance/budgets/documentKinds'
 import type { Producto } from '@/finance/budgets/ProductoSearchInput'
+import { storedTerms } from '@/finance/model/budgetTotals'
 import { additionalTax, salePrice } from '@/finance/model/products'
 import { today } from '@/lib/format'
 
@@ -45,13 +46,17 @@ const typedLine = (line: CommercialDocument['items'][number]): DocumentLine => (
   notas: line.notas ?? '',
 })
 
+/** What the catalogue asks for in another currency is no price of the document. */
+export const isForeign = (product: Producto | undefined, currency: string) =>
+  Boolean(product?.moneda && product.moneda !== currency && salePrice(product))
+
 /** The line takes what the catalogue says; quantity, discount and notes stay. */
-export const withProduct = (product: Producto): Partial<DocumentLine> => ({
+export const withProduct = (product: Producto, currency: string): Partial<DocumentLine> => ({
   producto_id: String(product.id),
   codigo: product.codigo ?? '',
   descripcion: product.descripcion ? `${product.nombre} - ${product.descripcion}` : product.nombre,
   unidad_medida: product.unidad_medida || 'unidad',
-  precio_unitario: amount(salePrice(product)),
+  precio_unitario: isForeign(product, currency) ? '' : amount(salePrice(product)),
   impuesto_adicional_porcentaje: amount(additionalTax(product)),
 })
 
@@ -66,7 +71,7 @@ export function documentFields(document: CommercialDocument | undefined, start: 
     fecha_emision: document ? (document.fecha_emision ?? '').slice(0, 10) : today(),
     dias_validez: String(document ? (document.dias_validez ?? '') : 30),
     descuento_global_porcentaje: amount(document?.descuento_global_porcentaje),
-    impuesto_porcentaje: String(document ? (document.impuesto_porcentaje ?? 0) : 19),
+    impuesto_porcentaje: String(document ? storedTerms(document).impuesto_porcentaje : 19),
     descripcion: document?.descripcion ?? '',
     condiciones_comerciales: document?.condiciones_comerciales ?? '',
     observaciones: document?.observaciones ?? '',

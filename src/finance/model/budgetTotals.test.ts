@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { budgetTotals, expiryDate } from '@/finance/model/budgetTotals'
+import { budgetTotals, expiryDate, storedTerms } from '@/finance/model/budgetTotals'
 
 test('the discount comes before the tax, and a line has its own tax beside it', () => {
   const items = [
@@ -14,6 +14,17 @@ test('the discount comes before the tax, and a line has its own tax beside it', 
     impuesto_monto: 352,
     total: 2152,
   })
+})
+
+test('what came with nothing but its total keeps it when it is edited', () => {
+  const items = [{ cantidad: 1, precio_unitario: 253_000 }]
+  expect(storedTerms({ moneda: 'CLP', items, total: 301_070 })).toEqual({
+    impuesto_porcentaje: 19,
+    subtotal: 253_000,
+    descuento_global_monto: 0,
+    impuesto_monto: 48_070,
+  })
+  expect(storedTerms({ moneda: 'CLP', items, total: 253_000 }).impuesto_porcentaje).toBe(0)
 })
 
 test('an expiry counts whole days and needs both of its parts', () => {

@@ -1,6 +1,6 @@
 import { lineNet, type PricedLine } from '@/finance/model/invoiceTotals'
 import { roundMoney } from '@/finance/model/money'
-import { product, sum } from '@/lib/amounts'
+import { product, round, sum } from '@/lib/amounts'
 
 type Figure = number | string | null | undefined
 type Line = {
@@ -10,7 +10,7 @@ type Line = {
   impuesto_adicional_porcentaje?: Figure
 }
 type Terms = {
-  moneda: string
+  moneda?: string | null
   items: readonly Line[]
   descuento_global_porcentaje?: Figure
   impuesto_porcentaje?: Figure
@@ -36,6 +36,29 @@ export function budgetTotals({ moneda, items, descuento_global_porcentaje, impue
   const impuesto_monto = roundMoney(sum([product(net, impuesto_porcentaje, 0.01), additional]), moneda)
   const total = sum([subtotal, -descuento_global_monto, impuesto_monto])
   return { subtotal, descuento_global_monto, impuesto_monto, total }
+}
+
+type Stored = Terms & {
+  subtotal?: number | null
+  descuento_global_monto?: number | null
+  impuesto_monto?: number | null
+  total?: number | null
+}
+
+/** What stands above the total of a stored document. Where only the total came with it, that says the tax. */
+export function storedTerms({ impuesto_porcentaje, total, ...document }: Stored) {
+  const untaxed = budgetTotals({ ...document, impuesto_porcentaje: 0 }).total
+  const rate = impuesto_porcentaje ?? (untaxed > 0 && total ? round((total / untaxed - 1) * 100, 1) : 0)
+  const { subtotal, descuento_global_monto, impuesto_monto } = budgetTotals({
+    ...document,
+    impuesto_porcentaje: rate,
+  })
+  return {
+    impuesto_porcentaje: rate,
+    subtotal: document.subtotal ?? subtotal,
+    descuento_global_monto: document.descuento_global_monto ?? descuento_global_monto,
+    impuesto_monto: document.impuesto_monto ?? impuesto_monto,
+  }
 }
 
 /** The day of issue and so many whole days; empty while either is. */
