@@ -5,6 +5,7 @@ import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { permissionsOf, personName, roles, type StaffUser, staffWith, users } from '../../core/staff'
 import { max, optional, validate } from '../../core/validation'
+import { notify } from '../../shell/notify'
 import { approvalFlows, decisions } from '../records'
 
 /** What has to be approved: an expense or an invoice, with its worth in pesos. */
@@ -23,6 +24,8 @@ type Options = {
   modulo: 'gastos' | 'facturaciones'
   /** Whoever holds it decides where no level says who does. */
   manager: string
+  /** What the bells of the next level say: "Un gasto espera tu aprobación". */
+  awaiting: string
   /** The levels that say who may mark a document as paid or collected. */
   marking: 'marcar_pago' | 'marcar_cobro'
 }
@@ -82,7 +85,7 @@ export function requireRead({ updated_at }: { updated_at?: string }): void {
 }
 
 /** The rules by which documents of one kind are approved, rejected and marked as paid. */
-export function approvalsOf({ modulo, manager, marking }: Options) {
+export function approvalsOf({ modulo, manager, marking, awaiting }: Options) {
   const manages = (user: StaffUser) => permissionsOf(user).includes(manager)
 
   /** Where a level's people have left, whoever manages these documents decides, as where there is no level. */
@@ -153,6 +156,13 @@ export function approvalsOf({ modulo, manager, marking }: Options) {
       requireDecider(user, subject)
       note(user, subject.id, 'rechazado', reason, nextLevel(subject)?.id)
       return 'rechazado'
+    },
+    /** Tells the people of the next level. Whoever manages all of them has the list. */
+    tellNext(user: StaffUser, subject: Subject, { mensaje, url }: { mensaje: string; url: string }): void {
+      const level = nextLevel(subject)
+      if (!level) return
+      for (const { id } of users.where(one => one.id !== user.id && actsOn(level, one)))
+        notify({ tipo: 'info', titulo: awaiting, mensaje, url, usuario_id: id })
     },
     /** Who may say that the money has moved. */
     mayMark(user: StaffUser, { pesos }: Pick<Subject, 'pesos'>): boolean {

@@ -11,7 +11,7 @@ import type { StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { companies } from '../../crm/records'
 import { fiscalConfigs } from '../invoices/invoices'
-import { nextInvoiceNumber } from '../invoices/records'
+import { nextInvoiceNumber, tellNext } from '../invoices/records'
 import { MAY } from '../permissions'
 import { invoices, proformas } from '../records'
 
@@ -90,6 +90,7 @@ export default post(
     if (document.estado_aprobacion !== 'aprobado') throw refused('Solo se convierten proformas aprobadas.')
     const invoice = transaction(() => {
       const made = invoices.create(invoiceOf(document, user))
+      tellNext(user, made)
       proformas.update(document.id, { estado: 'convertida', factura_id: made.id })
       return made
     })

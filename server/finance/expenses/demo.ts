@@ -1,5 +1,6 @@
 import type { Gasto } from '@/finance/model/expenses'
 import { listedTotal } from '@/finance/model/rowTotal'
+import { sum } from '@/lib/amounts'
 import { dayIn } from '../../core/days'
 import { users } from '../../core/staff'
 import { expenses } from '../records'
@@ -140,7 +141,7 @@ export default function demo() {
       centro_costo_id: centre,
       tipo_gasto_id: 1,
       cuenta_gasto_id: (turn % 3) + 1,
-      monto: amount ?? listedTotal(datos_adicionales),
+      monto: amount ?? sum([listedTotal(datos_adicionales), Number(datos_adicionales.monto_peaje)]),
       moneda: isDollars ? 'USD' : 'CLP',
       tipo_cambio: isDollars ? 950 : 1,
       fecha: dayIn(-Math.floor(turn * 1.9)),

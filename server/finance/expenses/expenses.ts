@@ -39,6 +39,7 @@ import {
   shownExpense,
   shownFiles,
   subjectOf,
+  tellNext,
 } from './records'
 
 const SEE = [MAY.seeExpenses, MAY.writeExpenses, MAY.seeOwnExpenses]
@@ -115,9 +116,10 @@ const SEARCH = [
 
 export default [
   get('finanzas.gastos.index', { permission: [MAY.seeExpenses, MAY.writeExpenses] }, ({ user }) => {
+    const waits = (expense: Gasto) => expenseApprovals.mayDecide(user, subjectOf(expense))
     const rows = filtered(expenses.all(), {
       search: SEARCH,
-      filters: ['estado', 'estado_pago', 'categoria_id'],
+      filters: ['estado', 'estado_pago', 'categoria_id', { por_aprobar: waits }],
       sort: '-fecha',
     })
     const { data, meta } = paginated(rows)
@@ -126,6 +128,7 @@ export default [
       filters: sentFilters(),
       categorias: categoryChoices(),
       canCreate: permissionsOf(user).includes(MAY.writeExpenses),
+      por_aprobar: expenses.count(waits),
     })
   }),
 
@@ -157,6 +160,7 @@ export default [
       estado_pago: 'pendiente',
       creador_id: user.id,
     })
+    tellNext(user, expense)
     return redirect('finanzas.gastos.show', { gasto: expense.id }).with({
       success: 'Gasto creado exitosamente',
     })
@@ -225,7 +229,10 @@ export default [
         media,
         ...(reason && { estado: 'pendiente' }),
       })
-      if (reason) expenseApprovals.reopen(user, expense.id, reason)
+      if (reason) {
+        expenseApprovals.reopen(user, expense.id, reason)
+        tellNext(user, next)
+      }
       // Until it is approved again, its order stands as it was approved before.
       if (next.estado === 'aprobado') orderFor(next, user.id)
     })
@@ -263,7 +270,7 @@ export default [
       if (estado === 'aprobado') {
         changeOrder(expense.id, 'cancelada', 'emitida')
         orderFor(next, user.id)
-      }
+      } else tellNext(user, next)
       return estado
     })
     return back().with({

@@ -1,4 +1,5 @@
 import type { Gasto, StoredDocument } from '@/finance/model/expenses'
+import { formatMontoDocumento } from '@/finance/model/money'
 import { supplierName } from '@/finance/model/suppliers'
 import { payable } from '@/finance/model/voucher'
 import { product, round } from '@/lib/amounts'
@@ -17,6 +18,7 @@ export const expenseApprovals = approvalsOf({
   modulo: 'gastos',
   manager: MAY.writeExpenses,
   marking: 'marcar_pago',
+  awaiting: 'Un gasto espera tu aprobación',
 })
 
 /** What leaves the till, in pesos. */
@@ -28,6 +30,12 @@ export const subjectOf = (expense: Gasto) => ({
   pesos: worth(payable(expense), rateOf(expense)),
   estado: expense.estado,
 })
+
+export const tellNext = (user: StaffUser, expense: StoredExpense) =>
+  expenseApprovals.tellNext(user, subjectOf(expense), {
+    mensaje: `${expense.nombre_item || 'Gasto'}: ${formatMontoDocumento(payable(expense), expense.moneda)}`,
+    url: `/finanzas/gastos/${expense.id}`,
+  })
 
 /** What the lists of a category hold, whatever the form made of numbers and empty fields. */
 const written = (values: Record<string, unknown>) =>

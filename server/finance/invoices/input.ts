@@ -26,6 +26,7 @@ import { companies, deals } from '../../crm/records'
 import { amount } from '../amount'
 import { homeCurrency } from '../rates'
 import { fiscalSettings, invoices } from '../records'
+import { nextInvoiceNumber } from './records'
 
 const share = [optional, number, min(0), max(100)] as const
 
@@ -39,7 +40,7 @@ const knownCountry: Rule<number> = { read: sent => fiscalSettings.first({ pais_i
 
 const RULES = {
   pais_id: [required, knownCountry],
-  numero_factura: [required, max(50)],
+  numero_factura: [optional, max(50)],
   fecha_emision: [required, date],
   fecha_vencimiento: [optional, date],
   crm_empresa_id: [optional, idOf(companies)],
@@ -115,9 +116,10 @@ export async function keptPdf(sent: unknown): Promise<Pick<Invoice, 'archivo_pdf
 export function sentInvoice(invoice?: Invoice) {
   const { archivo_pdf, items, ...values } = validate(RULES, { labels: LABELS, record: invoice })
   if (!items?.length) throw invalid({ items: 'La factura necesita al menos una línea.' })
-  const same = invoices.first(
-    ({ id, numero_factura }) => numero_factura === values.numero_factura && id !== invoice?.id,
-  )
+  // A new one that names no number takes the next.
+  const numero_factura = values.numero_factura || (invoice ? '' : nextInvoiceNumber())
+  if (!numero_factura) throw invalid({ numero_factura: 'El campo número es obligatorio.' })
+  const same = invoices.first(one => one.numero_factura === numero_factura && one.id !== invoice?.id)
   if (same) throw invalid({ numero_factura: 'Ya existe una factura con este número.' })
   const country = fiscalSettings.first({ pais_id: values.pais_id })
   const fiscales = fiscalValues(country?.campos_adicionales ?? [], invoice)
@@ -136,6 +138,7 @@ export function sentInvoice(invoice?: Invoice) {
   if (totals.total < 0) throw refused('Los descuentos son mayores que lo que se factura.')
   const stored = {
     ...values,
+    numero_factura,
     // What was typed for another currency, before the form went back to this one.
     ...(values.moneda === homeCurrency() && { tipo_cambio: null, moneda_local: null }),
     fecha_emision: values.fecha_emision.slice(0, 10),

@@ -23,10 +23,13 @@ import {
   invoiceApprovals,
   isIssued,
   isSettled,
+  nextInvoiceNumber,
+  ownFields,
   reasonToAsk,
   type StoredInvoice,
   shownInvoice,
   subjectOf,
+  tellNext,
 } from './records'
 import { taxProviderOf } from './taxDocuments'
 
@@ -85,8 +88,10 @@ function requireOpen(invoice: StoredInvoice) {
 function change(invoice: StoredInvoice, user: StaffUser, values: Partial<Invoice>): boolean {
   const reason = reasonToAsk(invoice, { ...invoice, ...values })
   transaction(() => {
-    invoices.update(invoice.id, { ...values, ...(reason && { estado_aprobacion: 'pendiente' }) })
-    if (reason) invoiceApprovals.reopen(user, invoice.id, reason)
+    const next = invoices.update(invoice.id, { ...values, ...(reason && { estado_aprobacion: 'pendiente' }) })
+    if (!reason) return
+    invoiceApprovals.reopen(user, invoice.id, reason)
+    tellNext(user, next)
   })
   return reason !== undefined
 }
@@ -94,6 +99,7 @@ function change(invoice: StoredInvoice, user: StaffUser, values: Partial<Invoice
 export default [
   get('finanzas.facturaciones.index', see, ({ user }) => {
     const day = today()
+    const waits = (invoice: Invoice) => invoiceApprovals.mayDecide(user, subjectOf(invoice))
     const rows = filtered(invoices.all(), {
       search: [
         'numero_factura',
@@ -105,6 +111,7 @@ export default [
         'estado_aprobacion',
         'pais_id',
         {
+          por_aprobar: waits,
           estado_cobro: (invoice, state) => collectionState(invoice, day) === state,
           fe_estado: ({ fe_estado }, state) => (fe_estado || 'pendiente') === state,
           fecha: ({ fecha_emision }, month) => fecha_emision.startsWith(month),
@@ -120,6 +127,10 @@ export default [
       paises: fiscalConfigs().map(({ pais_id, pais_nombre }) => ({ id: pais_id, nombre_pais: pais_nombre })),
       monedas: knownCurrencies(),
       canCreate: permissionsOf(user).includes(MAY.writeInvoices),
+      por_aprobar: invoices.count(waits),
+      meses: [...new Set(invoices.all().map(({ fecha_emision }) => fecha_emision.slice(0, 7)))]
+        .sort()
+        .reverse(),
     })
   }),
 
@@ -127,6 +138,7 @@ export default [
     page('finance/invoices/InvoiceCreate', {
       ...formProps(),
       crm_deal_id: deals.find(query.deal_id as string)?.id ?? null,
+      siguiente_numero: nextInvoiceNumber(),
     }),
   ),
 
@@ -139,6 +151,7 @@ export default [
       estado_cobro: 'pendiente',
       creador_id: user.id,
     })
+    tellNext(user, invoice)
     return backToList('finanzas.facturaciones.index').with({
       success: `Factura ${invoice.numero_factura} creada correctamente`,
     })
@@ -161,6 +174,7 @@ export default [
         moneda,
         tipo_label: tipo === 'credito' ? 'Nota de Crédito' : 'Nota de Débito',
       })),
+      camposPropios: ownFields(invoice),
       historial: invoiceApprovals.history(invoice.id),
       turno: invoiceApprovals.turnOf(subjectOf(invoice)),
       archivo_url: invoice.archivo_pdf ? `/finanzas/facturaciones/${invoice.id}/archivo` : null,
@@ -225,11 +239,11 @@ export default [
   post('finanzas.facturaciones.aprobar', on('aprobar'), ({ params, user }) => {
     const invoice = asked(params.facturacion)
     const { comentario } = validate({ comentario: [optional, max(1000)] })
-    transaction(() =>
-      invoices.update(invoice.id, {
-        estado_aprobacion: invoiceApprovals.approve(user, subjectOf(invoice), comentario),
-      }),
-    )
+    transaction(() => {
+      const estado_aprobacion = invoiceApprovals.approve(user, subjectOf(invoice), comentario)
+      const next = invoices.update(invoice.id, { estado_aprobacion })
+      if (estado_aprobacion !== 'aprobado') tellNext(user, next)
+    })
     return back().with({ success: 'Factura aprobada correctamente' })
   }),
 

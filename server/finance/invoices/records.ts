@@ -1,5 +1,5 @@
 import { collectionState, type Invoice } from '@/finance/model/invoices'
-import { roundMoney } from '@/finance/model/money'
+import { formatMonto, roundMoney } from '@/finance/model/money'
 import { product, sum } from '@/lib/amounts'
 import { today } from '../../core/days'
 import type { Saved } from '../../core/records'
@@ -9,7 +9,7 @@ import { approvalsOf, changedSince, isSameSale, worth } from '../approvals/appro
 import { taxIdDigits } from '../imports/cells'
 import { MAY } from '../permissions'
 import { homeCurrency, rateOf } from '../rates'
-import { invoices, notes } from '../records'
+import { fiscalSettings, invoices, notes } from '../records'
 
 export type StoredInvoice = Saved<Invoice>
 
@@ -17,6 +17,7 @@ export const invoiceApprovals = approvalsOf({
   modulo: 'facturaciones',
   manager: MAY.writeInvoices,
   marking: 'marcar_cobro',
+  awaiting: 'Una factura espera tu aprobación',
 })
 
 /** What the customer owes in all, in local currency. */
@@ -25,6 +26,8 @@ export const localTotal = (invoice: Pick<Invoice, 'total' | 'tipo_cambio' | 'mon
 
 export const received = ({ pagos = [], retenciones = [] }: Invoice) =>
   sum([...pagos.map(({ monto_pagado }) => monto_pagado), ...retenciones.map(({ monto }) => monto)])
+
+export const isIssued = ({ fe_folio }: Invoice) => Boolean(fe_folio)
 
 /** Those that the tax service has taken: a draft changes nothing yet. */
 export const issuedNotes = ({ id }: Pick<Invoice, 'id'>) =>
@@ -110,7 +113,12 @@ export const subjectOf = (invoice: Invoice) => ({
   estado: invoice.estado_aprobacion,
 })
 
-export const isIssued = ({ fe_folio }: Invoice) => Boolean(fe_folio)
+export const tellNext = (user: StaffUser, invoice: StoredInvoice) =>
+  invoiceApprovals.tellNext(user, subjectOf(invoice), {
+    mensaje: `${invoice.numero_factura}: ${formatMonto(invoice.total, invoice.moneda)}`,
+    url: `/finanzas/facturaciones/${invoice.id}`,
+  })
+
 const hasMoney = (invoice: Invoice) => received(invoice) > 0
 
 /** After the issue or a payment an invoice stays as it is. */
@@ -129,11 +137,29 @@ export function flagsOf(invoice: Invoice, user: StaffUser) {
   }
 }
 
+const WHO_IS_CHARGED = ['rut', 'giro', 'direccion', 'comuna'] as const
+
+/** Until it is issued, an invoice takes from its customer's record what it doesn't say itself. */
+export function customerData(invoice: Invoice): Partial<Invoice> {
+  const company = isIssued(invoice) ? undefined : companies.find(invoice.crm_empresa_id)
+  return Object.fromEntries(WHO_IS_CHARGED.map(name => [name, invoice[name] || company?.[name]]))
+}
+
+/** What its country asks for besides, to read: by the names that people gave to the fields. */
+export function ownFields({ fiscales = {}, pais_id }: Invoice) {
+  const known = fiscalSettings.first({ pais_id })?.campos_adicionales ?? []
+  return Object.entries(fiscales).map(([name, valor]) => {
+    const field = known.find(({ nombre }) => nombre === name)
+    return { etiqueta: field?.etiqueta ?? name, tipo: field?.tipo ?? 'text', valor }
+  })
+}
+
 /** An invoice as its screens get it: the country's own fields beside the others, never in their place. */
 export function shownInvoice({ fiscales, ...invoice }: StoredInvoice, user: StaffUser) {
   return {
     ...fiscales,
     ...invoice,
+    ...customerData(invoice),
     estado_cobro: collectionState(invoice, today()),
     cliente: companies.find(invoice.crm_empresa_id)?.nombre_empresa ?? null,
     pendiente: leftToCollect(invoice),

@@ -14,7 +14,7 @@ import { storePrivateBytes } from '../../core/storage'
 import { transaction } from '../../core/transaction'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes } from '../records'
-import { isIssued, settled } from './records'
+import { customerData, isIssued, ownFields, settled } from './records'
 
 type LogEntry = {
   id: number
@@ -84,7 +84,7 @@ function toIssue(id: string | undefined) {
   if (!taxProviderOf(country?.pais_codigo)) throw refused('Este país no tiene factura electrónica.')
   if (invoice.estado_aprobacion !== 'aprobado') throw refused('Solo se emiten facturas aprobadas.')
   if (isIssued(invoice)) throw refused('La factura ya se emitió.')
-  return invoice
+  return { ...invoice, ...customerData(invoice) }
 }
 
 const issued = (id: string | undefined) => {
@@ -109,6 +109,7 @@ function document(invoice: Invoice): Uint8Array {
       ...(invoice.fecha_vencimiento
         ? [['Vence', shownDay(invoice.fecha_vencimiento) ?? ''] as [string, string]]
         : []),
+      ...ownFields(invoice).map(({ etiqueta, valor }): [string, string] => [etiqueta, valor]),
     ],
     table: {
       columns: [
@@ -141,7 +142,8 @@ export default [
     const folio = await issue(`factura ${invoice.id}`, { rut: invoice.rut, tipo: kindOf(invoice) })
     // Two presses at once reach the tax office, but only one document counts; nor does one that lost its approval.
     toIssue(params.facturacion)
-    invoices.update(invoice.id, { fe_folio: folio, fe_estado: 'emitida' })
+    const { rut, giro, direccion, comuna } = invoice
+    invoices.update(invoice.id, { rut, giro, direccion, comuna, fe_folio: folio, fe_estado: 'emitida' })
     return back().with({ success: `Documento emitido con el folio ${folio}.` })
   }),
 

@@ -1,6 +1,7 @@
 import type { Gasto } from '@/finance/model/expenses'
+import { roundMoney } from '@/finance/model/money'
 import { payable } from '@/finance/model/voucher'
-import { product, round, sum } from '@/lib/amounts'
+import { product, sum } from '@/lib/amounts'
 import { companies as tenants } from '../../accounts/companies/records'
 import { countries } from '../../accounts/geography/records'
 import { currentTenant } from '../../core/context'
@@ -132,14 +133,14 @@ export default [
         })
         .sort((a, b) => b.total - a.total),
       moneda: homeCurrency(),
-      por_cobrar: round(
+      por_cobrar: roundMoney(
         sum(
           // One without a rate of its own is collected in its currency.
           billed.map(one =>
             product(leftToCollect(one), Number(one.tipo_cambio) ? 1 : (lastRate(one.moneda) ?? 1)),
           ),
         ),
-        2,
+        homeCurrency(),
       ),
       por_pagar: sum(spending(expenses.where({ estado: 'aprobado', estado_pago: 'pendiente' })).map(pesosOf)),
       por_aprobar: expenses.count(({ estado }) => estado === 'pendiente' || estado === 'en_aprobacion'),

@@ -45,7 +45,7 @@ export const DocumentLineRow = memo(function DocumentLineRow(props: DocumentLine
   return (
     <li className="flex flex-col gap-3 border-border border-b p-4 max-phone:p-3">
       <div className="grid gap-3 phone:grid-cols-[minmax(0,1fr)_9rem]">
-        <Field label={`Ítem ${index + 1}`} error={errors.descripcion}>
+        <Field label={`Ítem ${index + 1}`} required error={errors.descripcion}>
           <ProductoSearchInput
             productos={products}
             item={line}

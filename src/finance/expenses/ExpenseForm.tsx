@@ -21,12 +21,15 @@ import {
 import type { ExpenseAccount, ExpenseKind, NombreGasto } from '@/finance/model/catalogues'
 import type { CategoriaGasto } from '@/finance/model/categories'
 import type { Gasto, StoredDocument } from '@/finance/model/expenses'
-import { firstCurrency } from '@/finance/model/money'
+import { firstCurrency, formatMontoDocumento, roundMoney } from '@/finance/model/money'
+import { listedTotal, tollOf } from '@/finance/model/rowTotal'
 import { VAT_RATES } from '@/finance/model/voucher'
 import { withHeld } from '@/finance/stock/choices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { useHomeCurrency } from '@/finance/useHomeCurrency'
+import { enteredAmount, sum } from '@/lib/amounts'
 import { useUser } from '@/lib/useUser'
+import { useSendsNow } from '@/offline/queue/sendsNow'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { FileCard } from '@/shell/files/FileCard'
@@ -36,6 +39,7 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
 import { AmountInput } from '@/ui/AmountInput'
 import { ask } from '@/ui/ask'
 import { Card } from '@/ui/Card'
@@ -77,6 +81,7 @@ export function ExpenseForm(props: ExpenseFormProps) {
   const [kinds, setKinds] = useState(props.tiposGasto ?? [])
   const [currencies, setCurrencies] = useState(props.monedas ?? [])
   const { isOnline } = useOnlineStatus()
+  useSendsNow()
   const company = useUser()?.empresa
   const isArgentine = company?.pais === 'Argentina' || company?.codigo_pais === 'AR'
   const home = useHomeCurrency()
@@ -88,6 +93,8 @@ export function ExpenseForm(props: ExpenseFormProps) {
   })
   const { fields, errors, change, send, busy } = form
   const category = categoryOf(categorias, fields.categoria_id)
+  const toll = category ? tollOf(category, fields.datos_adicionales) : 0
+  const withoutToll = roundMoney(listedTotal(fields.datos_adicionales), fields.moneda)
   const title = gasto ? 'Editar Gasto' : 'Nuevo Gasto'
 
   const submit = async () => {
@@ -266,6 +273,19 @@ export function ExpenseForm(props: ExpenseFormProps) {
           errors={fieldErrors(errors)}
           usuarios={usuarios}
         />
+        {toll > 0 && enteredAmount(fields.monto) === withoutToll && (
+          <Alert tone="warning">
+            El monto de {formatMontoDocumento(withoutToll, fields.moneda)} no incluye el peaje de{' '}
+            {formatMontoDocumento(toll, fields.moneda)}.{' '}
+            <button
+              type="button"
+              className="font-semibold underline"
+              onClick={() => change(now => amountIn(now, String(sum([withoutToll, toll]))))}
+            >
+              Sumarlo
+            </button>
+          </Alert>
+        )}
         {isArgentine && (
           <ArgentineExpenseFields
             fields={fields}

@@ -1,6 +1,7 @@
 import { Head, Link } from '@inertiajs/react'
 import { Eye, FileUp, Pencil, Plus, Receipt, Trash2, Wallet } from 'lucide-react'
 import { useState } from 'react'
+import { AwaitingMe } from '@/finance/approvals/AwaitingMe'
 import { ModalMarcarPagado, mayMarkPaid } from '@/finance/expenses/ModalMarcarPagado'
 import { type Gasto, paymentStates } from '@/finance/model/expenses'
 import { approvalStates } from '@/finance/model/invoices'
@@ -36,6 +37,8 @@ type ExpensesIndexProps = {
   filters: Filters
   categorias: { id: number; nombre: string }[]
   canCreate: boolean
+  /** How many wait for the reader's own approval. */
+  por_aprobar?: number
 }
 
 export const EXPENSE_COLUMNS: Column<ExpenseRow>[] = [
@@ -87,9 +90,12 @@ export const EXPENSE_COLUMNS: Column<ExpenseRow>[] = [
   },
 ]
 
-export default function ExpensesIndex({ gastos, filters, categorias, canCreate }: ExpensesIndexProps) {
+export default function ExpensesIndex(props: ExpensesIndexProps) {
+  const { gastos, filters, categorias, canCreate, por_aprobar } = props
   const { isOnline } = useOnlineStatus()
-  const list = useServerList(route('finanzas.gastos.index'), filters, { only: ['gastos', 'filters'] })
+  const list = useServerList(route('finanzas.gastos.index'), filters, {
+    only: ['gastos', 'filters', 'por_aprobar'],
+  })
   const { list: shown, remove } = useDeletion(gastos, {
     address: id => route('finanzas.gastos.destroy', id),
     question: ({ nombre_item }: ExpenseRow) => `¿Eliminar ${nombre_item || 'este gasto'}?`,
@@ -131,6 +137,7 @@ export default function ExpensesIndex({ gastos, filters, categorias, canCreate }
           all="Todas las categorías"
           options={categorias.map(({ id, nombre }) => ({ value: id, label: nombre }))}
         />
+        <AwaitingMe list={list} count={por_aprobar} />
       </ListFilters>
       <DataTable
         label="Gastos"

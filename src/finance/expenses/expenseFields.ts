@@ -1,5 +1,6 @@
 import type { CategoriaGasto } from '@/finance/model/categories'
 import type { ArgentineVoucher, Gasto } from '@/finance/model/expenses'
+import { roundMoney } from '@/finance/model/money'
 import { listedTotal } from '@/finance/model/rowTotal'
 import { voucherTotal } from '@/finance/model/voucher'
 import { round, sum } from '@/lib/amounts'
@@ -99,7 +100,7 @@ export function withRows(fields: ExpenseFields, datos: Record<string, unknown>):
   const total = listedTotal(datos)
   const changes = { datos_adicionales: datos as ExpenseFields['datos_adicionales'] }
   if (total <= 0 || total === listedTotal(fields.datos_adicionales)) return changes
-  return { ...changes, monto: String(round(total, fields.moneda === 'CLP' ? 0 : 2)) }
+  return { ...changes, monto: String(roundMoney(total, fields.moneda)) }
 }
 
 export const perceptionsOf = (rows: readonly PerceptionRow[]) => {

@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import { Building2, FileText, Plus, Settings2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { CrmCompany } from '@/crm/model/companies'
+import { MonedasManager } from '@/finance/catalogues/MonedasManager'
 import { CountryInvoicingDialog, usePendingCountries } from '@/finance/invoices/CountryInvoicingDialog'
 import { FiscalFieldsDialog } from '@/finance/invoices/FiscalFieldsDialog'
 import { FiscalInputs } from '@/finance/invoices/FiscalInputs'
@@ -47,6 +48,8 @@ export type InvoiceChoices = {
   codigosOperacionAfip?: Choice[]
   monedas?: { codigo: string; nombre: string }[]
   negocios?: { id: number; titulo: string; crm_empresa_id?: number | null }[]
+  /** What a new invoice is numbered when nobody says otherwise. */
+  siguiente_numero?: string
 }
 
 type InvoiceFormProps = {
@@ -71,7 +74,7 @@ const TERMS = [
   { value: 'credito', label: 'Crédito' },
   { value: 'cuotas', label: 'Cuotas' },
 ]
-const REQUIRED = ['numero_factura', 'fecha_emision']
+const REQUIRED = ['fecha_emision']
 const VAT_CONDITIONS = ['Responsable Inscripto', 'Monotributista', 'Exento', 'Consumidor Final']
 const VOUCHERS = ['Factura A', 'Factura B', 'Factura C', 'Factura E']
 const choices = (values: string[]) => values.map(value => ({ value, label: value }))
@@ -83,6 +86,7 @@ export function InvoiceForm(props: InvoiceFormProps) {
   const keys = useLineKeys(fields.items)
   const wrongList = listError(errors, 'items')
   const configs = asList(props.choices.configuracionesFiscales)
+  const [offered, setOffered] = useState(asList(props.choices.monedas))
   const [created, setCreated] = useState<CrmCompany[]>([])
   const [filled, setFilled] = useState<FilledIn>(NOTHING_FILLED)
   const [dialog, setDialog] = useState<'company' | 'countries' | 'fields' | null>(null)
@@ -93,12 +97,13 @@ export function InvoiceForm(props: InvoiceFormProps) {
   const country = countryOf(fields.pais_id)
   const isArgentine = country?.pais_codigo === 'AR'
   const home = useHomeCurrency()
+  const next = isNew ? props.choices.siguiente_numero : undefined
 
   /** A new invoice goes by its country; a stored one only where it says nothing itself. */
   const termsOf = (country: PaisFiscalConfig | undefined): Partial<InvoiceFields> =>
     (country && {
       ...((isNew || !fields.moneda) && {
-        moneda: firstCurrency(asList(props.choices.monedas), country.moneda_predeterminada ?? ''),
+        moneda: firstCurrency(offered, country.moneda_predeterminada ?? ''),
       }),
       ...((isNew || fields.impuesto_porcentaje === '') && {
         impuesto_porcentaje: String(taxRateOf(country)),
@@ -147,12 +152,14 @@ export function InvoiceForm(props: InvoiceFormProps) {
     </Field>
   )
   const currencies = withHeld(
-    asList(props.choices.monedas).map(({ codigo, nombre }) => ({
+    offered.map(({ codigo, nombre }) => ({
       value: codigo,
       label: `${codigo} - ${nombre}`,
     })),
     fields.moneda,
   )
+  const usual = country?.moneda_predeterminada
+  const lacking = isNew && usual && !offered.some(({ codigo }) => codigo === usual) ? usual : undefined
   const deals = asList(props.choices.negocios).filter(
     ({ crm_empresa_id }) => !fields.crm_empresa_id || crm_empresa_id === Number(fields.crm_empresa_id),
   )
@@ -248,7 +255,18 @@ export function InvoiceForm(props: InvoiceFormProps) {
                   .map(({ pais_id, pais_nombre }) => ({ value: pais_id, label: pais_nombre }))}
               />
             </Field>
-            {text('numero_factura', 'Número')}
+            <Field
+              label="Número"
+              required={!isNew}
+              hint={next && !fields.numero_factura ? 'Vacío toma el siguiente' : undefined}
+              error={errors.numero_factura}
+            >
+              <Input
+                value={fields.numero_factura}
+                placeholder={next}
+                onChange={event => change({ numero_factura: event.target.value })}
+              />
+            </Field>
             {text('fecha_emision', 'Emisión', { type: 'date' })}
             {text('fecha_vencimiento', 'Vencimiento', { type: 'date' })}
             <Field label="Condición" required error={errors.tipo_compra}>
@@ -261,13 +279,31 @@ export function InvoiceForm(props: InvoiceFormProps) {
               />
             </Field>
             {fields.tipo_compra === 'cuotas' && amount('numero_cuotas', 'Cuotas')}
-            <Field label="Moneda" required error={errors.moneda}>
-              <NativeSelect
-                value={fields.moneda}
-                onChange={event => change({ moneda: event.target.value })}
-                options={currencies}
-              />
-            </Field>
+            <div className="flex items-start gap-1">
+              <Field
+                label="Moneda"
+                required
+                hint={
+                  lacking && `${country?.pais_nombre} factura en ${lacking}, que no está entre tus monedas.`
+                }
+                error={errors.moneda}
+                className="flex-1"
+              >
+                <NativeSelect
+                  value={fields.moneda}
+                  onChange={event => change({ moneda: event.target.value })}
+                  options={currencies}
+                />
+              </Field>
+              <span className="mt-6.5">
+                <MonedasManager
+                  onMonedasChange={known => {
+                    setOffered(known)
+                    if (lacking && known.some(({ codigo }) => codigo === lacking)) change({ moneda: lacking })
+                  }}
+                />
+              </span>
+            </div>
             {fields.moneda !== home && amount('tipo_cambio', 'Tipo de cambio')}
             {fields.moneda !== home &&
               text('moneda_local', 'Moneda local', { placeholder: home, maxLength: 5 })}

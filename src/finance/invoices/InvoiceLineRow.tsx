@@ -27,8 +27,8 @@ const NUMBERS = ['cantidad', 'precio_unitario', 'descuento_porcentaje', 'descuen
 export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRowProps) {
   const { line, index, currency, errors = {}, rates, operations, onChange, onRemove } = props
   const number = index + 1
-  const text = (name: keyof TypedLine, label: string, className?: string) => (
-    <Field label={label} className={className} error={errors[name]}>
+  const text = (name: keyof TypedLine, label: string, required?: true) => (
+    <Field label={label} required={required} error={errors[name]}>
       <Input value={line[name]} onChange={event => onChange(index, { [name]: event.target.value })} />
     </Field>
   )
@@ -50,7 +50,7 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
     >
       <div className="grid gap-3 phone:grid-cols-[8rem_minmax(0,1fr)_7rem]">
         {text('codigo', 'Código')}
-        {text('descripcion', 'Descripción')}
+        {text('descripcion', 'Descripción', true)}
         {text('unidad_medida', 'Unidad')}
       </div>
       <div className="grid grid-cols-2 items-end gap-3 phone:grid-cols-[repeat(4,minmax(0,1fr))_9rem_2rem]">

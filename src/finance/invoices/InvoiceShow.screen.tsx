@@ -1,4 +1,4 @@
-import { Head, Link, router } from '@inertiajs/react'
+import { Head, Link } from '@inertiajs/react'
 import { FileMinus, FilePlus, FileText, Pencil, Undo2, Wallet } from 'lucide-react'
 import { useState } from 'react'
 import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
@@ -14,8 +14,10 @@ import { lineNet } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
 import { formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
+import { CustomValue } from '@/shell/customFields/CustomValue'
 import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
-import { Button } from '@/ui/Button'
+import { Alert } from '@/ui/Alert'
+import { Button, ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
 import { OutsideLink } from '@/ui/OutsideLink'
@@ -25,6 +27,8 @@ import { StatusBadge } from '@/ui/StatusBadge'
 type InvoiceShowProps = {
   facturacion: InvoiceRow
   notas: (Pick<NotaCreditoDebito, 'id' | 'numero_documento' | 'total' | 'moneda'> & { tipo_label: string })[]
+  /** What the country's own fields hold. */
+  camposPropios?: { etiqueta: string; tipo: string; valor: string }[]
   historial: DecisionRow[]
   turno?: string | null
   archivo_url?: string | null
@@ -89,6 +93,27 @@ export default function InvoiceShow(props: InvoiceShowProps) {
       <Head title={`Factura ${invoice.numero_factura}`} />
       <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_24rem]">
         <div className="flex min-w-0 flex-col gap-4">
+          {props.feSoportado && !invoice.rut && !invoice.fe_folio && (
+            <Alert tone="warning">
+              Falta el RUT del cliente, y sin él la factura no se puede emitir.{' '}
+              {invoice.crm_empresa_id ? (
+                <>
+                  Escríbelo en{' '}
+                  <Link
+                    href={route('crm.empresas.show', invoice.crm_empresa_id)}
+                    className="font-medium underline"
+                  >
+                    {invoice.cliente}
+                  </Link>
+                  : la factura lo toma de ahí.
+                </>
+              ) : props.canEdit ? (
+                'Escríbelo en la factura.'
+              ) : (
+                'Para escribirlo hay que revertir el pago.'
+              )}
+            </Alert>
+          )}
           <Lines invoice={invoice} />
           {props.feSoportado && (
             <TaxDocumentCard invoice={invoice} provider={props.feProveedor} canIssue={props.canEmitirFE} />
@@ -118,6 +143,10 @@ export default function InvoiceShow(props: InvoiceShowProps) {
                 ['Condición', TERMS[invoice.tipo_compra] ?? invoice.tipo_compra],
                 ['Cuotas', invoice.numero_cuotas || false],
                 ['Tipo de cambio', invoice.tipo_cambio ? formatNumber(invoice.tipo_cambio) : false],
+                ...(props.camposPropios ?? []).map(
+                  ({ etiqueta, tipo, valor }) =>
+                    [etiqueta, <CustomValue key={etiqueta} tipo={tipo} value={valor} />] as const,
+                ),
                 ['Observaciones', invoice.observaciones || false],
                 [
                   'Enlace',
@@ -276,23 +305,7 @@ function Notes({ facturacion, notas, canCreateNotaCredito, canCreateNotaDebito }
   const create = (tipo: string) =>
     route('finanzas.facturaciones.notas.create', { facturacion: facturacion.id, tipo })
   return (
-    <Card
-      title="Notas"
-      action={
-        <span className="flex flex-wrap gap-1">
-          {canCreateNotaCredito && (
-            <Button variant="ghost" size="small" onClick={() => router.visit(create('credito'))}>
-              <FileMinus /> Nota de Crédito
-            </Button>
-          )}
-          {canCreateNotaDebito && (
-            <Button variant="ghost" size="small" onClick={() => router.visit(create('debito'))}>
-              <FilePlus /> Nota de Débito
-            </Button>
-          )}
-        </span>
-      }
-    >
+    <Card title="Notas" className="flex flex-col gap-3">
       {notas.length === 0 ? (
         <p className="text-muted-foreground">Esta factura no tiene notas.</p>
       ) : (
@@ -310,6 +323,18 @@ function Notes({ facturacion, notas, canCreateNotaCredito, canCreateNotaDebito }
           ))}
         </ul>
       )}
+      <div className="flex flex-wrap gap-2 empty:hidden">
+        {canCreateNotaCredito && (
+          <ButtonLink variant="outline" size="small" href={create('credito')}>
+            <FileMinus /> Nota de Crédito
+          </ButtonLink>
+        )}
+        {canCreateNotaDebito && (
+          <ButtonLink variant="outline" size="small" href={create('debito')}>
+            <FilePlus /> Nota de Débito
+          </ButtonLink>
+        )}
+      </div>
     </Card>
   )
 }

@@ -1,6 +1,7 @@
 import { Head, Link } from '@inertiajs/react'
 import { Ban, CircleCheck, Eye, FileText, FileUp, Pencil, Plus, Trash2, Undo2, Wallet } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { AwaitingMe } from '@/finance/approvals/AwaitingMe'
 import { ImportInvoicesDialog } from '@/finance/imports/ImportInvoicesDialog'
 import { ModalConfirmacion } from '@/finance/invoices/ModalConfirmacion'
 import { ModalRetenciones } from '@/finance/invoices/ModalRetenciones'
@@ -8,7 +9,7 @@ import { ModalRevertirPago } from '@/finance/invoices/ModalRevertirPago'
 import { RefusedInvoices } from '@/finance/invoices/RefusedInvoices'
 import { approvalStates, collectionStates, type Invoice, taxDocumentStates } from '@/finance/model/invoices'
 import { formatMonto } from '@/finance/model/money'
-import { counted, formatDay } from '@/lib/format'
+import { counted, formatDay, toDate } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { readOwn, writeOwn } from '@/lib/storage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
@@ -45,7 +46,13 @@ type InvoicesIndexProps = {
   paises: { id: number; nombre_pais: string }[]
   monedas: { codigo: string; simbolo: string }[]
   canCreate?: boolean
+  /** How many wait for the reader's own approval. */
+  por_aprobar?: number
+  /** In which something was invoiced: "2027-01". */
+  meses?: string[]
 }
+
+const monthName = new Intl.DateTimeFormat('es-CL', { month: 'long', year: 'numeric' })
 
 const CACHE = 'facturaciones_cache'
 
@@ -110,10 +117,10 @@ type Asked = { what: 'approve' | 'reject' | 'collect' | 'delete'; invoice: Invoi
 type Opened = { what: 'pay' | 'revert'; invoice: InvoiceRow }
 
 export default function InvoicesIndex(props: InvoicesIndexProps) {
-  const { facturaciones, filters, paises, monedas, canCreate } = props
+  const { facturaciones, filters, paises, monedas, canCreate, por_aprobar, meses = [] } = props
   const { isOnline } = useOnlineStatus()
   const list = useServerList(route('finanzas.facturaciones.index'), filters, {
-    only: ['facturaciones', 'filters'],
+    only: ['facturaciones', 'filters', 'por_aprobar'],
     wait: 500,
     silentOffline: true,
   })
@@ -171,15 +178,13 @@ export default function InvoicesIndex(props: InvoicesIndexProps) {
           all="Todos los países"
           options={paises.map(({ id, nombre_pais }) => ({ value: id, label: nombre_pais }))}
         />
-        <input
-          type="month"
-          aria-label="Mes de emisión"
-          placeholder="2025-03"
-          pattern="\d{4}-\d{2}"
-          className="control w-auto max-phone:w-full"
-          value={list.value('fecha')}
-          onChange={event => list.choose({ fecha: event.target.value })}
+        <SelectFilter
+          list={list}
+          name="fecha"
+          all="Todos los meses"
+          options={meses.map(month => ({ value: month, label: monthName.format(toDate(`${month}-01`)!) }))}
         />
+        <AwaitingMe list={list} count={por_aprobar} />
         {active > 0 && <Badge tone="primary">{counted(active, 'filtro')}</Badge>}
       </ListFilters>
       <DataTable

@@ -115,6 +115,36 @@ export function ModalRetenciones({
       onSubmit={() => void submit()}
     >
       {!soloRetenciones && (
+        // In sight whatever is filled in below: nobody records an amount unseen.
+        <div className="sticky top-0 z-10 rounded-md bg-muted p-3">
+          {isPartial ? (
+            <Field label="Monto a cobrar" required error={errors.monto_pagado}>
+              <span className="flex items-center gap-2">
+                {symbolOf(local)}
+                <AmountInput
+                  aria-label="Monto a cobrar"
+                  value={fields.monto_pagado}
+                  onValueChange={amount => change({ monto_pagado: amount })}
+                />
+              </span>
+            </Field>
+          ) : (
+            <>
+              <p className="text-muted-foreground">Monto a cobrar</p>
+              <p className={`font-semibold text-lg tabular-nums ${toCollect < 0 ? 'text-error-ink' : ''}`}>
+                {symbolOf(local)}
+                {formatNumber(toCollect, '0', 2)}
+              </p>
+            </>
+          )}
+          {Number(factura.tipo_cambio) > 0 && (
+            <p className="text-muted-foreground text-xs">
+              ≈ {formatMoney(toCollect / rate, factura.moneda)} (en {factura.moneda})
+            </p>
+          )}
+        </div>
+      )}
+      {!soloRetenciones && (
         <div className="grid gap-4 phone:grid-cols-2">
           <Field label="Pago" error={errors.tipo_pago}>
             <NativeSelect
@@ -216,42 +246,13 @@ export function ModalRetenciones({
         )}
       </fieldset>
       {!soloRetenciones && (
-        <>
-          <div className="rounded-md bg-muted p-3">
-            {isPartial ? (
-              <Field label="Monto a cobrar" required error={errors.monto_pagado}>
-                <span className="flex items-center gap-2">
-                  {symbolOf(local)}
-                  <AmountInput
-                    aria-label="Monto a cobrar"
-                    value={fields.monto_pagado}
-                    onValueChange={amount => change({ monto_pagado: amount })}
-                  />
-                </span>
-              </Field>
-            ) : (
-              <>
-                <p className="text-muted-foreground">Monto a cobrar</p>
-                <p className={`font-semibold text-lg tabular-nums ${toCollect < 0 ? 'text-error-ink' : ''}`}>
-                  {symbolOf(local)}
-                  {formatNumber(toCollect, '0', 2)}
-                </p>
-              </>
-            )}
-            {Number(factura.tipo_cambio) > 0 && (
-              <p className="text-muted-foreground text-xs">
-                ≈ {formatMoney(toCollect / rate, factura.moneda)} (en {factura.moneda})
-              </p>
-            )}
-          </div>
-          <Field label="Comentario" error={errors.comentario}>
-            <Textarea
-              rows={2}
-              value={fields.comentario}
-              onChange={event => change({ comentario: event.target.value })}
-            />
-          </Field>
-        </>
+        <Field label="Comentario" error={errors.comentario}>
+          <Textarea
+            rows={2}
+            value={fields.comentario}
+            onChange={event => change({ comentario: event.target.value })}
+          />
+        </Field>
       )}
     </FormDialog>
   )

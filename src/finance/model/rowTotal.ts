@@ -1,3 +1,4 @@
+import { type CategoriaGasto, isTravel } from '@/finance/model/categories'
 import { product, sum } from '@/lib/amounts'
 
 export type Row = Record<string, unknown>
@@ -26,3 +27,7 @@ const isRows = (value: unknown): value is Row[] =>
 /** Of everything that a category's lists hold. */
 export const listedTotal = (values: Record<string, unknown>) =>
   sum(Object.values(values).map(value => (isRows(value) ? rowsTotal(value) : 0)))
+
+/** What a trip costs beside its lists, where it says so. */
+export const tollOf = (category: Pick<CategoriaGasto, 'nombre'>, values: Record<string, unknown>) =>
+  isTravel(category) && values.tiene_peaje === true ? figure(values.monto_peaje) : 0

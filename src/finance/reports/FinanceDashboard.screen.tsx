@@ -1,6 +1,6 @@
 import { Head, router } from '@inertiajs/react'
 import { LayoutDashboard } from 'lucide-react'
-import { formatMonto } from '@/finance/model/money'
+import { formatMontoDocumento } from '@/finance/model/money'
 import { sum } from '@/lib/amounts'
 import { counted } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
@@ -52,8 +52,8 @@ export default function FinanceDashboard(props: FinanceDashboardProps) {
         }
       />
       <div className="grid gap-3 phone:grid-cols-3">
-        <MetricCard title="Por cobrar" value={formatMonto(por_cobrar, moneda)} tone="info" />
-        <MetricCard title="Por pagar" value={formatMonto(por_pagar, moneda)} tone="warning" />
+        <MetricCard title="Por cobrar" value={formatMontoDocumento(por_cobrar, moneda)} tone="info" />
+        <MetricCard title="Por pagar" value={formatMontoDocumento(por_pagar, moneda)} tone="warning" />
         <MetricCard title="Gastos por aprobar" value={por_aprobar} />
       </div>
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
@@ -93,21 +93,21 @@ function MonthlyBalanceRow({ mes, gastos_por_moneda, ingresos_por_moneda }: Mont
             <p className="flex items-center gap-2">
               <Badge>{currency}</Badge> Balance:{' '}
               <b className={balance >= 0 ? 'text-success-ink' : 'text-error-ink'}>
-                {formatMonto(balance, currency)}
+                {formatMontoDocumento(balance, currency)}
               </b>
             </p>
             <TrackBar
               label="Gastos"
               value={expenses}
               of={most || 1}
-              figure={formatMonto(expenses, currency)}
+              figure={formatMontoDocumento(expenses, currency)}
               tone="error"
             />
             <TrackBar
               label="Ingresos"
               value={income}
               of={most || 1}
-              figure={formatMonto(income, currency)}
+              figure={formatMontoDocumento(income, currency)}
               tone="success"
             />
           </div>
@@ -135,7 +135,7 @@ function CategoryTotalRow({ category, place }: { category: CategoryTotal; place:
         <span className="size-2.5 rounded-full" style={{ backgroundColor: color }} aria-hidden />
         {categoria} <Badge>{moneda}</Badge>
         <span className="text-muted-foreground text-sm">{counted(cantidad, 'gasto')}</span>
-        <b className="ml-auto tabular-nums">{formatMonto(total, moneda)}</b>
+        <b className="ml-auto tabular-nums">{formatMontoDocumento(total, moneda)}</b>
       </p>
       <span className="h-1.5 w-full rounded-full" style={{ backgroundColor: color }} aria-hidden />
     </div>

@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Alert } from '@/ui/Alert'
@@ -60,7 +61,7 @@ function ChileLiveSummary({ resumen: { contribuyente, contribuyente_error, folio
           <TriangleAlert className="size-4 shrink-0" aria-hidden /> Contribuyente: {contribuyente_error}
         </p>
       )}
-      <LiveTable title="Estado de Folios" columns={['Tipo DTE', 'Estado', 'Detalles']}>
+      <LiveTable title="Estado de Folios" stacked columns={['Tipo DTE', 'Estado', 'Detalles']}>
         {Object.entries(folios ?? {}).map(([kind, { info, error }]) => (
           <tr key={kind}>
             <td>{DOCUMENTS[kind] ?? kind}</td>
@@ -104,11 +105,25 @@ const Box = ({ title, children }: { title?: string; children: ReactNode }) => (
   </div>
 )
 
-type LiveTableProps = { title: string; columns: string[]; children: ReactNode }
+type LiveTableProps = {
+  title: string
+  columns: string[]
+  /** On phones the third column stands below the others. */
+  stacked?: boolean
+  children: ReactNode
+}
 
-const LiveTable = ({ title, columns, children }: LiveTableProps) => (
+const STACKED =
+  'max-phone:[&_tr]:grid max-phone:[&_tr]:grid-cols-[minmax(0,1fr)_auto] max-phone:[&_td:nth-child(3)]:col-span-2 max-phone:[&_td:nth-child(3)]:pt-0 max-phone:[&_th:nth-child(3)]:hidden'
+
+const LiveTable = ({ title, columns, stacked, children }: LiveTableProps) => (
   <SideScroll>
-    <table className="w-full [&_td]:py-2 [&_td]:pr-4 [&_th]:pr-4 [&_th]:pb-2 [&_th]:text-left">
+    <table
+      className={clsx(
+        'w-full [&_td]:py-2 [&_td]:pr-4 [&_th]:pr-4 [&_th]:pb-2 [&_th]:text-left',
+        stacked && STACKED,
+      )}
+    >
       <caption className="pb-2 text-left font-semibold">{title}</caption>
       <thead className="border-border border-b text-muted-foreground text-sm">
         <tr>

@@ -10,7 +10,13 @@ export function ListFilters({ list, children }: { list: ServerList; children: Re
     <search className="flex flex-wrap items-center gap-2 max-phone:grid max-phone:grid-cols-2 max-phone:[&>:last-child:nth-child(even)]:col-span-full">
       {children}
       {list.isFiltered && (
-        <Button variant="ghost" className="text-primary-ink phone:ml-auto" onClick={list.clear}>
+        <Button
+          variant="ghost"
+          title="Limpiar filtros"
+          aria-label="Limpiar filtros"
+          className="text-primary-ink phone:ml-auto"
+          onClick={list.clear}
+        >
           Limpiar
         </Button>
       )}

@@ -1,5 +1,5 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
-import { useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import type { BoardColumn, BoardProps } from '@/ui/board/boardProps'
 import { boardFrame } from '@/ui/board/boardProps'
 import { ColumnFrame, SCROLLER } from '@/ui/board/ColumnFrame'
@@ -10,8 +10,23 @@ import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 /** A board to be read: its cards are opened, never moved. */
 export function StillBoard<Card extends Movable>(props: BoardProps<Card>) {
   const { label, columns, cards, columnOf, empty, stacked, ...face } = props
+  const frame = useRef<HTMLElement>(null)
+  const first = columns.findIndex(({ id }) => cards.some(card => columnOf(card) === id))
+  const showFirst = useEffectEvent(() => {
+    const board = frame.current
+    const column = board?.children[first]
+    // On a phone one column fills the window: an empty one would pass for an empty board.
+    if (board && column instanceof HTMLElement && column.offsetWidth > board.clientWidth / 2)
+      board.scrollLeft = column.offsetLeft - board.offsetLeft
+  })
+  useEffect(() => showFirst(), [])
   return (
-    <section {...(!stacked && scrollsByKeyboard)} aria-label={label} className={boardFrame(props)}>
+    <section
+      ref={frame}
+      {...(!stacked && scrollsByKeyboard)}
+      aria-label={label}
+      className={boardFrame(props)}
+    >
       {columns.map(column => {
         const there = cards.filter(card => columnOf(card) === column.id)
         return (
