@@ -161,8 +161,8 @@ export function approvalsOf({ modulo, manager, marking, awaiting }: Options) {
     tellNext(user: StaffUser, subject: Subject, { mensaje, url }: { mensaje: string; url: string }): void {
       const level = nextLevel(subject)
       if (!level) return
-      for (const { id } of users.where(one => one.id !== user.id && actsOn(level, one)))
-        notify({ tipo: 'info', titulo: awaiting, mensaje, url, usuario_id: id })
+      for (const { id } of peopleOf(level))
+        if (id !== user.id) notify({ tipo: 'info', titulo: awaiting, mensaje, url, usuario_id: id })
     },
     /** Who may say that the money has moved. */
     mayMark(user: StaffUser, { pesos }: Pick<Subject, 'pesos'>): boolean {
