@@ -24,6 +24,17 @@ export const employeeDocuments = collection<EmployeeDocument>('documentos_emplea
 export const fileOf = (userId: number | null | undefined) =>
   employeeFiles.first(({ user_id }) => user_id === userId)
 
+// Account and file know one first day of work, whoever writes it down.
+employeeFiles.whenSaved(({ action, record: { user_id, fecha_ingreso } }) => {
+  const person = action === 'removed' || !fecha_ingreso ? undefined : people.find(user_id)
+  if (person && person.fecha_ingreso !== fecha_ingreso) people.update(person.id, { fecha_ingreso })
+})
+people.whenSaved(({ action, record: { id, fecha_ingreso }, before }) => {
+  if (action === 'removed' || !fecha_ingreso || fecha_ingreso === before?.fecha_ingreso) return
+  const own = fileOf(id)
+  if (own && own.fecha_ingreso !== fecha_ingreso) employeeFiles.update(own.id, { fecha_ingreso })
+})
+
 // What their forms offer. Banks, kinds of account and cost centres are those of finance.
 export const pensionFunds = collection<PensionFund>('afps')
 export const healthInsurers = collection<HealthInsurer>('isapres')

@@ -152,7 +152,13 @@ export default [
     return page('hr/employees/EmployeeCreate', {
       usuariosSinFicha: employees()
         .filter(({ id }) => !known.has(id))
-        .map(({ id, nombre, apellido, numero_documento }) => ({ id, nombre, apellido, numero_documento })),
+        .map(({ id, nombre, apellido, numero_documento, fecha_ingreso }) => ({
+          id,
+          nombre,
+          apellido,
+          numero_documento,
+          fecha_ingreso,
+        })),
       elegido: Number(visit.query.usuario) || null,
       ...choices(),
       paises: countries.all(),

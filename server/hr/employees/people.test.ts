@@ -149,6 +149,18 @@ it('a planned shift counts for its people, and approved overtime reaches their p
   expect(await overtime()).toBe(before + 2)
 })
 
+it('account and file know one first day of work', async () => {
+  const { people } = await import('../../accounts/users/records')
+  const { employeeFiles } = await import('../records')
+  const own = () => employeeFiles.of(2).first({ user_id: 3 })!
+  await admin!.json('PUT', '/rrhh/colaboradores/3', { fecha_ingreso: '2021-03-01' })
+  expect(people.of(2).find(3)!.fecha_ingreso).toBe('2021-03-01')
+  const { user } = (await admin!.visit('/users/3/edit')).props
+  const roles = user.roles.map(({ name }: { name: string }) => name)
+  await admin!.json('PUT', '/users/3', { ...user, roles, fecha_ingreso: '2021-04-05' })
+  expect(own().fecha_ingreso).toBe('2021-04-05')
+})
+
 it('people are found by their RUT as anybody types it', async () => {
   const found = async (search: string) =>
     (await admin!.visit(`/rrhh/colaboradores?search=${search}`)).props.colaboradores.data

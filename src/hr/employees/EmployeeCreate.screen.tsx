@@ -6,6 +6,7 @@ import { FileField } from '@/hr/employees/FileField'
 import { FILE_SECTIONS, type FileLists, optionsOf, type SectionKey } from '@/hr/employees/fileFields'
 import {
   type DocumentRow,
+  firstDayOf,
   registrationBody,
   type StudyRow,
   startingRegistration,
@@ -29,7 +30,13 @@ import { Field } from '@/ui/Field'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 
 type EmployeeCreateProps = FileLists & {
-  usuariosSinFicha?: { id: number; nombre: string; apellido: string; numero_documento?: string | null }[]
+  usuariosSinFicha?: {
+    id: number
+    nombre: string
+    apellido: string
+    numero_documento?: string | null
+    fecha_ingreso?: string | null
+  }[]
   /** Whose file it is to be, where a list led here. */
   elegido?: number | null
   paises?: Country[]
@@ -60,7 +67,8 @@ const sectionOf = (field: string): SectionKey | undefined => {
 export default function EmployeeCreate(props: EmployeeCreateProps) {
   const { usuariosSinFicha = NOBODY, elegido = null, paises = NOBODY, titulosAcademicos = NOBODY } = props
   const { tiposDocumento = NOBODY, canEditPrevisional = true, canEditSalario = true } = props
-  const form = useWriteForm(() => startingRegistration(elegido), {
+  const personWith = (id: unknown) => usuariosSinFicha.find(person => person.id === Number(id))
+  const form = useWriteForm(() => startingRegistration(personWith(elegido)), {
     of: elegido ?? undefined,
     together: [['id_pais', 'id_region', 'id_ciudad']],
   })
@@ -77,6 +85,12 @@ export default function EmployeeCreate(props: EmployeeCreateProps) {
   // The same for ever, so that a key typed in one field draws none of the others.
   const [edit] = useState(() => ({
     field: (name: string, value: string | boolean) => change({ [name]: value }),
+    person: (user_id: string) =>
+      change(now => {
+        // A day that was typed stays; that of somebody else doesn't.
+        const isTyped = now.fecha_ingreso && now.fecha_ingreso !== firstDayOf(personWith(now.user_id))
+        return { user_id, ...(!isTyped && { fecha_ingreso: firstDayOf(personWith(user_id)) }) }
+      }),
     places: (places: Partial<Places>) => change(places),
     studies: (rows: (now: StudyRow[]) => StudyRow[]) => change(now => ({ estudios: rows(now.estudios) })),
     documents: (rows: (now: DocumentRow[]) => DocumentRow[]) =>
@@ -107,7 +121,7 @@ export default function EmployeeCreate(props: EmployeeCreateProps) {
         people={usuariosSinFicha}
         value={fields.user_id}
         error={errors.user_id}
-        onChange={edit.field}
+        onChange={edit.person}
       />
     ),
   }
@@ -246,7 +260,7 @@ type PersonFieldProps = {
   people: NonNullable<EmployeeCreateProps['usuariosSinFicha']>
   value: string
   error?: string
-  onChange: (name: string, value: string) => void
+  onChange: (id: string) => void
 }
 
 const PersonField = memo(function PersonField({ people, value, error, onChange }: PersonFieldProps) {
@@ -259,7 +273,7 @@ const PersonField = memo(function PersonField({ people, value, error, onChange }
           value: String(person.id),
           label: [fullName(person), person.numero_documento].filter(Boolean).join(' · '),
         }))}
-        onValueChange={id => onChange('user_id', id)}
+        onValueChange={onChange}
       />
     </Field>
   )

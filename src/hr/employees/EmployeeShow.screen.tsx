@@ -50,7 +50,12 @@ export default function EmployeeShow(props: EmployeeShowProps) {
   const { colaborador, calcularColaboradorUrl = null } = props
   const { canEdit = false, canEditPrevisional = false, canEditSalario = false } = props
   const rights = { canEdit, canEditPrevisional, canEditSalario }
-  const file: Partial<EmployeeFileRecord> = colaborador.ficha_empleado ?? {}
+  const held = colaborador.ficha_empleado ?? {}
+  // The account knows the first day of work before there is a file.
+  const file: Partial<EmployeeFileRecord> = {
+    ...held,
+    fecha_ingreso: held.fecha_ingreso || colaborador.fecha_ingreso,
+  }
   const stored = file as Record<string, string | number | boolean | null | undefined>
   const form = useWriteForm(() => editedFile(file), { of: colaborador.id, isEdit: true })
   const { fields, errors, change, send, busy } = form
@@ -63,6 +68,7 @@ export default function EmployeeShow(props: EmployeeShowProps) {
   const options = Object.fromEntries(
     FILE_SECTIONS.flatMap(section => section.fields).map(field => [field.name, optionsOf(field, lists)]),
   )
+  const [opened, setOpened] = useState<Partial<Record<SectionKey, boolean>>>({})
   const [edit] = useState(() => (name: string, value: string | boolean) => change({ [name]: value }))
 
   const save = async () => {
@@ -92,6 +98,11 @@ export default function EmployeeShow(props: EmployeeShowProps) {
       : []
 
   const { licencia_conducir_foto_frente: front, licencia_conducir_foto_reverso: reverse } = file
+  const filled: Partial<Record<SectionKey, boolean>> = {
+    uniformes: Boolean(front || reverse),
+    estudios: Boolean(file.estudios?.length),
+    documentos: Boolean(colaborador.documentos?.length),
+  }
   const more: Partial<Record<SectionKey, ReactNode>> = {
     uniformes: (front || reverse) && (
       <div className="col-span-full max-w-xs">
@@ -118,38 +129,45 @@ export default function EmployeeShow(props: EmployeeShowProps) {
         <div className="flex min-w-0 flex-col gap-4">
           {form.draft && <DraftNotice {...form.draft} />}
           {!file.id && <Alert tone="warning">Todavía no tiene ficha: al guardar se crea.</Alert>}
-          {FILE_SECTIONS.map(({ key, title, icon: Icon, fields: own }) => (
-            <FoldingSection
-              key={key}
-              defaultOpen
-              title={
-                <span className="flex items-center gap-2">
-                  <Icon className="size-4 text-muted-foreground" aria-hidden /> {title}
-                </span>
-              }
-              className="grid gap-4 phone:grid-cols-2 xl:grid-cols-3"
-            >
-              {own
-                .filter(({ only }) => only !== 'new')
-                .map(field => {
-                  const isWritten = isEditing && mayWrite(field.name, rights)
-                  return (
-                    <FileField
-                      key={field.name}
-                      {...field}
-                      isEditing={isEditing}
-                      editable={isWritten}
-                      value={isWritten ? fields[field.name] : stored[field.name]}
-                      options={options[field.name]}
-                      gear={gears[field.name]}
-                      error={errors[field.name]}
-                      onChange={edit}
-                    />
-                  )
-                })}
-              {more[key]}
-            </FoldingSection>
-          ))}
+          {FILE_SECTIONS.map(({ key, title, icon: Icon, fields: own }) => {
+            const isEmpty = !filled[key] && !own.some(({ name }) => stored[name])
+            // Nobody scrolls past screens of dashes.
+            const isOpen = opened[key] ?? (isEditing || !isEmpty)
+            return (
+              <FoldingSection
+                key={key}
+                open={isOpen}
+                onOpenChange={next => next !== isOpen && setOpened(now => ({ ...now, [key]: next }))}
+                aside={isEmpty && <span className="text-muted-foreground text-sm">Sin datos</span>}
+                title={
+                  <span className="flex items-center gap-2">
+                    <Icon className="size-4 text-muted-foreground" aria-hidden /> {title}
+                  </span>
+                }
+                className="grid gap-4 phone:grid-cols-2 xl:grid-cols-3"
+              >
+                {own
+                  .filter(({ only }) => only !== 'new')
+                  .map(field => {
+                    const isWritten = isEditing && mayWrite(field.name, rights)
+                    return (
+                      <FileField
+                        key={field.name}
+                        {...field}
+                        isEditing={isEditing}
+                        editable={isWritten}
+                        value={isWritten ? fields[field.name] : stored[field.name]}
+                        options={options[field.name]}
+                        gear={gears[field.name]}
+                        error={errors[field.name]}
+                        onChange={edit}
+                      />
+                    )
+                  })}
+                {more[key]}
+              </FoldingSection>
+            )
+          })}
         </div>
         <div className="flex min-w-0 flex-col gap-4 max-lg:order-first">
           <Card>

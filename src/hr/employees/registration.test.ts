@@ -26,7 +26,7 @@ it('an untouched form sends only what it starts with', () => {
 })
 
 it('rows keep their places: those without a file or a word are left out', () => {
-  const form = startingRegistration(6)
+  const form = startingRegistration({ id: 6 })
   const archivo = new File(['x'], 'contrato.pdf')
   form.documentos = [newDocument(1), { ...newDocument(2), id_tipo_documento: '3', archivo }, newDocument(3)]
   form.estudios = [newStudy(1), { ...newStudy(2), nivel: 'media' }]

@@ -94,9 +94,14 @@ export type Registration = typeof START & {
   licencia_conducir_foto_reverso: File | null
 }
 
-export const startingRegistration = (user: number | null = null): Registration => ({
+/** Somebody with an account. Their first day of work is known there already. */
+type Account = { id: number; fecha_ingreso?: string | null }
+export const firstDayOf = (person: Account | undefined) => person?.fecha_ingreso?.slice(0, 10) ?? ''
+
+export const startingRegistration = (person?: Account): Registration => ({
   ...START,
-  user_id: user ? String(user) : '',
+  user_id: person ? String(person.id) : '',
+  fecha_ingreso: firstDayOf(person),
   estudios: [],
   documentos: [],
   licencia_conducir_foto_frente: null,
