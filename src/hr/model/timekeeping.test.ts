@@ -25,7 +25,10 @@ test.each([
 test.each([
   [[], ['entrada']],
   [['entrada'], ['salida_colacion', 'salida']],
-  [['entrada', 'salida_colacion'], ['entrada_colacion', 'salida']],
+  [
+    ['entrada', 'salida_colacion'],
+    ['entrada_colacion', 'salida'],
+  ],
   [['entrada', 'salida_colacion', 'entrada_colacion'], ['salida']],
   [['entrada', 'salida'], []],
 ])('after %s comes %s', (done, next) => expect(nextMarks(done)).toEqual(next))
