@@ -71,7 +71,7 @@ it('previews what was said last, by its kind', () => {
 })
 
 it('goes on telling how long ago the last message was', () => {
-  vi.useFakeTimers()
+  vi.useFakeTimers({ now: new Date('2025-03-07T10:00:00') })
   open([conversation(1, { ultimo_mensaje_at: new Date().toISOString() })])
   expect(rows()[0]).toHaveTextContent('ahora')
   act(() => vi.advanceTimersByTime(5 * 60_000))
