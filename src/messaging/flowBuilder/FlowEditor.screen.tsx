@@ -146,7 +146,7 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
         url,
         { activo },
         {
-          success: activo ? 'El flujo está activo' : 'El flujo está detenido',
+          // The badge beside the title says that it worked; a notice would lie over it.
           failed: activo ? 'No se pudo activar el flujo' : 'No se pudo detener el flujo',
         },
       )
@@ -228,7 +228,7 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
         />
       </HeaderBar>
       <FullHeight>
-        <div className="min-h-0 min-w-0 flex-1 max-phone:pb-(--band)">
+        <div className="min-h-0 min-w-0 flex-1">
           <FlowCanvas
             ref={canvas}
             nodes={nodes}

@@ -28,7 +28,7 @@ export function TopBar({ user }: { user: AuthUser | null }) {
           </span>
         </Link>
       </h1>
-      <div className="ml-auto flex shrink-0 items-center gap-1 phone:gap-2">
+      <div className="on-navbar ml-auto flex shrink-0 items-center gap-1 phone:gap-2">
         <SyncStatusPopover />
         <NotificationControls />
         {user && <UserMenu user={user} />}

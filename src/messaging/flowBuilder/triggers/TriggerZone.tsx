@@ -59,7 +59,6 @@ export default function TriggerZone({ flujo, tags = [], onSaved }: TriggerZonePr
       route('whatsapp.flujos.update', flujo.id),
       { trigger_tipo, trigger_config: config },
       {
-        success: 'Disparador guardado',
         failed: 'No se pudo guardar el disparador',
         headers: madeAt ? { [PAGE_MADE_AT]: madeAt } : {},
       },
