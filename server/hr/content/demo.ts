@@ -1,4 +1,5 @@
-import { dayIn, today } from '../../core/days'
+import { dayIn, shownDay, today } from '../../core/days'
+import { pdf } from '../../core/documents'
 import { users } from '../../core/staff'
 import { storePrivateBytes } from '../../core/storage'
 import { hrEvents } from '../records'
@@ -244,27 +245,93 @@ function fillCourses() {
     for (const user_id of people) enrolments.create({ curso_id, user_id })
 }
 
-const DOCUMENTS: [titulo: string, categoria: string, descargas: number][] = [
-  ['Reglamento interno de orden, higiene y seguridad', 'reglamento', 48],
-  ['Política de vacaciones y permisos', 'politica', 31],
-  ['Política de uso de vehículos', 'politica', 12],
-  ['Manual de bienvenida', 'manual', 26],
-  ['Manual del técnico en terreno', 'manual', 19],
-  ['Solicitud de anticipo', 'formato', 40],
-  ['Solicitud de vacaciones', 'formato', 57],
-  ['Qué hacer en caso de accidente', 'procedimiento', 9],
+const DOCUMENTS: [titulo: string, categoria: string, descargas: number, points: string[]][] = [
+  [
+    'Reglamento interno de orden, higiene y seguridad',
+    'reglamento',
+    48,
+    [
+      'La jornada comienza con la marca de entrada y termina con la de salida. La colación no cuenta como trabajo.',
+      'Los atrasos se avisan a la jefatura antes de la hora de entrada.',
+      'El uso de calzado de seguridad, casco y guantes es obligatorio en bodega y en terreno.',
+      'Quien vea un riesgo detiene el trabajo y avisa. Nadie será sancionado por hacerlo.',
+    ],
+  ],
+  [
+    'Política de vacaciones y permisos',
+    'politica',
+    31,
+    [
+      'Cada persona tiene quince días hábiles al año, y uno más por cada tres años desde el décimo.',
+      'Las vacaciones se piden con quince días de anticipación y se acuerdan con la jefatura.',
+      'Los permisos por mudanza, matrimonio o fallecimiento de un familiar no descuentan vacaciones.',
+    ],
+  ],
+  [
+    'Política de uso de vehículos',
+    'politica',
+    12,
+    [
+      'Conduce solo quien tiene su licencia vigente en la ficha.',
+      'El vehículo se revisa cada mañana: neumáticos, luces, frenos y documentos.',
+      'Las multas de tránsito las paga quien conducía.',
+    ],
+  ],
+  [
+    'Manual de bienvenida',
+    'manual',
+    26,
+    [
+      'Tu primera semana: conocer al equipo, recibir tus equipos y hacer el curso de seguridad.',
+      'En el Portal del Empleado están las noticias, los cursos, los convenios y tus documentos.',
+      'Ante cualquier duda, escribe a Recursos Humanos por el chat.',
+    ],
+  ],
+  [
+    'Manual del técnico en terreno',
+    'manual',
+    19,
+    [
+      'Antes de salir: revisa tu ruta, los repuestos y la carga del teléfono.',
+      'En el local: preséntate con tu credencial, pregunta por la persona encargada y cuenta qué harás.',
+      'Al cerrar: fotos, series y firma. Sin señal, el teléfono guarda la visita y la envía después.',
+    ],
+  ],
+  [
+    'Solicitud de anticipo',
+    'formato',
+    40,
+    ['Nombre y RUT:', 'Monto solicitado:', 'Motivo:', 'Fecha y firma:', 'Se paga el día 15 de cada mes.'],
+  ],
+  [
+    'Solicitud de vacaciones',
+    'formato',
+    57,
+    ['Nombre y RUT:', 'Desde el día:', 'Hasta el día:', 'Quién me reemplaza:', 'Firma de la jefatura:'],
+  ],
+  [
+    'Qué hacer en caso de accidente',
+    'procedimiento',
+    9,
+    [
+      '1. Cuida a la persona y aleja el peligro. Llama al 131 si hay lesiones graves.',
+      '2. Avisa a tu jefatura y a Recursos Humanos el mismo día.',
+      '3. Ve al centro de la mutual más cercano y di que fue un accidente del trabajo.',
+    ],
+  ],
 ]
 
 function fillDocuments() {
-  for (const [index, [titulo, categoria, descargas]] of DOCUMENTS.entries()) {
-    const text = `${titulo}\n\nServicios Andes SpA, versión del ${today()}.\n`
+  for (const [index, [titulo, categoria, descargas, notes]] of DOCUMENTS.entries()) {
+    const subtitle = `Servicios Andes SpA · versión del ${shownDay(today())}`
+    const bytes = pdf({ title: titulo, subtitle, notes })
     hrDocuments.create({
       id: index + 1,
       titulo,
       categoria,
-      archivo: storePrivateBytes(text, 'documentos_rrhh', '.txt'),
-      tipo_archivo: 'text/plain',
-      tamanio_archivo: Buffer.byteLength(text),
+      archivo: storePrivateBytes(bytes, 'documentos_rrhh', '.pdf'),
+      tipo_archivo: 'application/pdf',
+      tamanio_archivo: bytes.length,
       destacado: index === 0,
       descargas,
     })

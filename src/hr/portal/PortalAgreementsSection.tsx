@@ -13,6 +13,7 @@ import {
 } from 'lucide-react'
 import { Chip } from '@/hr/ContentCard'
 import type { PortalAgreement } from '@/hr/model/portal'
+import { CardRow } from '@/hr/portal/CardRow'
 import { PortalCard } from '@/hr/portal/PortalCard'
 import { storageUrl } from '@/lib/storageUrl'
 import { Badge } from '@/ui/Badge'
@@ -37,13 +38,13 @@ export function PortalAgreementsSection({ items }: { items: PortalAgreement[] })
       href={route('rrhh.convenios.index')}
       className="p-0!"
     >
-      <ul className="flex snap-x scroll-px-4 gap-3 overflow-x-auto p-4">
+      <CardRow>
         {items.map(agreement => (
           <li key={agreement.id} className="w-60 shrink-0 snap-start">
             <AgreementLink agreement={agreement} />
           </li>
         ))}
-      </ul>
+      </CardRow>
     </PortalCard>
   )
 }

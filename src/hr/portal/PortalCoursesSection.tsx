@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { ModalityIcon } from '@/hr/courses/modalityIcon'
 import { courseModalities } from '@/hr/model/courses'
 import type { PortalCourse } from '@/hr/model/portal'
+import { CardRow } from '@/hr/portal/CardRow'
 import { PortalCard } from '@/hr/portal/PortalCard'
 import { SignUpButton } from '@/hr/SignUpButton'
 import { Badge } from '@/ui/Badge'
@@ -19,7 +20,7 @@ export function PortalCoursesSection({ items }: { items: PortalCourse[] }) {
       href={route('rrhh.cursos.index')}
       className="p-0!"
     >
-      <ul className="flex snap-x scroll-px-4 gap-3 overflow-x-auto p-4">
+      <CardRow>
         {items.map(course => (
           <li
             key={course.id}
@@ -28,7 +29,7 @@ export function PortalCoursesSection({ items }: { items: PortalCourse[] }) {
             <CourseContents course={course} />
           </li>
         ))}
-      </ul>
+      </CardRow>
     </PortalCard>
   )
 }
