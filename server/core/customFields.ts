@@ -36,7 +36,8 @@ type Held = (record: { id: number }, field: CustomField) => string | null | unde
  * already stays, though its field has other options by now or is of another kind.
  */
 export const customFieldRule = (field: CustomField, held: Held): readonly Rule<unknown>[] => [
-  field.es_requerido ? required : optional,
+  // A box that nobody ticked says no: that is an answer.
+  field.es_requerido && kindOf(field) !== 'boolean' ? required : optional,
   ...RULES_OF[kindOf(field)](field).map(
     ({ check }): Rule => ({
       check: (value, place) =>

@@ -57,7 +57,11 @@ const fieldsFor = (type: unknown) =>
       nombre: etiqueta,
       tipo,
       opciones,
-      es_requerido: requerido && (!tipo_equipo_id || String(tipo_equipo_id) === String(type)),
+      es_requerido:
+        requerido &&
+        (!tipo_equipo_id || String(tipo_equipo_id) === String(type)) &&
+        // A list that has nothing to choose from can't be answered.
+        !(tipo === 'select' && opciones.length === 0),
     }))
 
 /** A ticked box reads "Sí" on the piece's page, and one that isn't says nothing. */

@@ -1,4 +1,5 @@
 import { locationKinds } from '@/fieldservice/model/equipment'
+import { customDefinition } from '../../core/customFields'
 import { resource } from '../../core/resource'
 import { personName, users } from '../../core/staff'
 import { flag, idOf, integer, list, max, min, oneOf, optional, required, unique } from '../../core/validation'
@@ -72,7 +73,7 @@ export default [
       if (action !== 'destroyed') return
       for (const piece of equipment.where({ ubicacion_id: id })) {
         equipment.update(piece.id, { ubicacion_id: null })
-        note(user, piece.id, { accion: 'Ubicación eliminada', observacion: nombre })
+        note(user, piece.id, { accion: 'Ubicación eliminada', de_id: id, observacion: nombre })
       }
     },
   }),
@@ -104,10 +105,7 @@ export default [
       activo: [flag],
     },
     texts: { stored: 'Campo creado', updated: 'Campo actualizado', destroyed: 'Campo eliminado' },
-    saving: values => ({
-      ...values,
-      opciones: values.tipo === 'select' ? (values.opciones ?? []).map(String).slice(0, 200) : [],
-    }),
+    saving: values => customDefinition.saving({ ...values, opciones: values.opciones?.map(String) }),
     saved: ({ id }, action) => {
       if (action !== 'destroyed') return
       for (const piece of equipment.where(({ valores }) => valores?.[id] !== undefined)) {
