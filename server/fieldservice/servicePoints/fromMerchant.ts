@@ -2,8 +2,12 @@ import { communes } from '../../accounts/geography/records'
 import { notFound } from '../../core/refusals'
 import { fold } from '../../core/text'
 import { contactsOf, merchantOf } from '../../servicedesk/merchants/records'
+import { servicePoints } from '../records'
 
 const joined = (parts: (string | null | undefined)[]) => parts.filter(Boolean).join(', ')
+
+export const siteWithCode = (code: string) =>
+  servicePoints.first(({ codigo_referencia }) => fold(codigo_referencia ?? '') === fold(code.trim()))
 
 /** A merchant of the service desk as a site that isn't stored yet. */
 export function siteFromMerchant(codigo_comercio: string) {
@@ -11,7 +15,9 @@ export function siteFromMerchant(codigo_comercio: string) {
   if (!merchant) throw notFound()
   const town = merchant.comuna && fold(merchant.comuna.trim())
   const commune = communes.first(({ nombre }) => fold(nombre) === town)
+  const known = siteWithCode(codigo_comercio)
   return {
+    existente: known ? { id: known.id, nombre: known.nombre } : null,
     punto: {
       nombre: merchant.nombre_fantasia || merchant.razon_social || codigo_comercio,
       documento: merchant.rut ?? '',

@@ -11,6 +11,7 @@ import { type FieldErrors, invalid, notFound, refused } from '../../core/refusal
 import { back, backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
+import { fold } from '../../core/text'
 import { transaction } from '../../core/transaction'
 import {
   flag,
@@ -20,6 +21,7 @@ import {
   max,
   min,
   optional,
+  type Rule,
   required,
   type Valid,
   validate,
@@ -42,7 +44,7 @@ import {
   stockLocations,
 } from '../records'
 import { filledData, keepContact } from './contacts'
-import { siteFromMerchant } from './fromMerchant'
+import { siteFromMerchant, siteWithCode } from './fromMerchant'
 import { createPortalUser, shownPortalUser, updatePortalUser } from './portalUsers'
 import { shownSite } from './shown'
 
@@ -51,11 +53,19 @@ const ONE = `${BASE}/{puntosServicio}`
 const permission = MAY.seeSites
 const at = (path: string) => ({ path, permission })
 
+/** By it people tell two sites of one name apart, and find a merchant's own. */
+const ownCode: Rule = {
+  check: (value, { record }) => {
+    const other = siteWithCode(String(value))
+    return other && other.id !== record?.id && `Ya es el código de ${other.nombre}.`
+  },
+}
+
 const RULES = {
   cliente_id: [optional, idOf(clients)],
   nombre: [required, max(200)],
   documento: [optional, max(50)],
-  codigo_referencia: [optional, max(50)],
+  codigo_referencia: [optional, max(50), ownCode],
   direccion: [optional, max(255)],
   numero_direccion: [optional, max(30)],
   comuna_id: [optional, idOf(communes)],
@@ -79,7 +89,12 @@ const formProps = (own?: number) => ({
 function clientOf({ cliente_id, nombre, comuna_id, ...street }: Valid<typeof RULES>): number {
   if (cliente_id) return cliente_id
   const direccion = addressOf({ ...street, comuna: communes.find(comuna_id) }) || null
-  return clients.create({ nombre, direccion, activo: true }).id
+  // Two of one name and address look alike wherever a client is chosen.
+  const known = clients.first(
+    client =>
+      client.activo !== false && fold(client.nombre) === fold(nombre) && client.direccion === direccion,
+  )
+  return known?.id ?? clients.create({ nombre, direccion, activo: true }).id
 }
 
 /** Open work goes to the site's new client; what is done stays with whom it was done for. */

@@ -117,7 +117,11 @@ it('a movement takes its pieces along, refuses those that moved meanwhile, and c
 it('asks of a piece what its type needs, and reads a ticked box as a yes', async () => {
   const field = { etiqueta: 'Peso', tipo: 'number', requerido: true, tipo_equipo_id: 1 }
   for (const extra of [{ nombre: 'peso' }, { nombre: 'garantia', etiqueta: 'Garantía', tipo: 'checkbox' }])
-    await admin!.json('POST', at('inventario/campos-custom'), { ...field, requerido: !extra.tipo, ...extra })
+    await admin!.json('POST', at('inventario/campos-custom'), { ...field, ...extra })
+  const nothing = { ...field, nombre: 'origen', tipo: 'select', opciones: [' '] }
+  expect(
+    (await admin!.json('POST', at('inventario/campos-custom'), nothing)).data.errors.opciones,
+  ).toBeDefined()
   const { camposCustom } = (await admin!.visit(at('inventario/equipos/create'))).props
   const idOf = (name: string) => camposCustom.find(({ nombre }: { nombre: string }) => nombre === name).id
   const [weight, warranty] = [idOf('peso'), idOf('garantia')]
@@ -157,6 +161,19 @@ it('brings a merchant with its people, and follows a site to its right client', 
     codigo_comercio: 'V-9001',
   })
   expect(unknown.status).toBe(404)
+
+  const clientsNamed = async () =>
+    (await admin!.visit(at('puntos-servicio/create'))).props.clientes.filter(
+      ({ nombre }: { nombre: string }) => nombre === punto.nombre,
+    )
+  await admin!.json('POST', at('puntos-servicio'), punto)
+  const again = await admin!.json('POST', at('puntos-servicio'), punto)
+  expect(again.data.errors.codigo_referencia[0]).toContain(punto.nombre)
+  await admin!.json('POST', at('puntos-servicio'), { ...punto, codigo_referencia: 'C-3003-B' })
+  expect(await clientsNamed()).toHaveLength(1)
+  const second = { codigo_comercio: 'C-3003' }
+  const known = await admin!.json('POST', at('puntos-servicio/importar-comercio'), second)
+  expect(known.data.existente).toMatchObject({ nombre: punto.nombre })
 
   const TICKET_AT_1 = at('coordinador/tickets/1')
   await admin!.json('PUT', at('puntos-servicio/1'), { nombre: 'Sucursal Providencia', cliente_id: 2 })

@@ -1,4 +1,4 @@
-import { Head, router } from '@inertiajs/react'
+import { Head, Link, router } from '@inertiajs/react'
 import { Download, Plus, Store, X } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Site } from '@/fieldservice/model/sites'
@@ -42,6 +42,8 @@ type Imported = {
     region_id?: string | number
   }
   contactos?: TypedContact[]
+  /** The site that this merchant has already. */
+  existente?: Choice | null
 }
 
 const text = (value: unknown) => String(value ?? '')
@@ -85,6 +87,7 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
   }
   const [isImporting, setImporting] = useState(Boolean(from_comercio))
   const [error, setError] = useState('')
+  const [known, setKnown] = useState<Choice & { code: string }>()
   const [isAsking, setAsking] = useState(false)
   const asking = useRef<AbortController>(undefined)
 
@@ -121,7 +124,8 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
       )
       return
     }
-    const { punto: found = {}, contactos = [] } = reply.data
+    const { punto: found = {}, contactos = [], existente } = reply.data
+    setKnown(existente ? { ...existente, code: text(found.codigo_referencia) } : undefined)
     if (found.region_id !== undefined) {
       const known = regiones.find(({ id }) => String(id) === text(found.region_id))
       setChosen({ region: text(found.region_id), communes: known ? (known.comunas ?? []) : communes })
@@ -215,6 +219,17 @@ export function PuntoServicioForm(props: PuntoServicioFormProps) {
           />
         }
       >
+        {known && known.code === fields.codigo_referencia && (
+          <Alert tone="warning">
+            {known.code} ya tiene su punto de servicio:{' '}
+            <Link
+              href={route('fieldservice.puntos-servicio.show', { empresa, puntosServicio: known.id })}
+              className="font-medium underline"
+            >
+              {known.nombre}
+            </Link>
+          </Alert>
+        )}
         <Card title="Local" className="grid gap-4 phone:grid-cols-2">
           {input('nombre', 'Nombre', { required: true })}
           <Field label="Cliente" hint="Vacío, se crea uno con el nombre del local" error={errors.cliente_id}>
