@@ -4,6 +4,11 @@ export function chatNumber(phone: string): string {
   return /^9\d{8}$/.test(digits) ? `56${digits}` : digits
 }
 
+export const chatLink = (phone: string) => `https://wa.me/${chatNumber(phone)}`
+
+/** For the telephone to call. Numbers abroad need their plus sign. */
+export const dialLink = (phone: string) => `tel:${phone.replace(/[\s()-]/g, '')}`
+
 /** One number in each of the forms in which it is shown and typed: for searches. */
 export function phoneForms(phone: string | null | undefined): string[] {
   const number = chatNumber(phone ?? '')

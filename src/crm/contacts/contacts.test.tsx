@@ -4,7 +4,7 @@ import { contactFields } from '@/crm/contacts/form/contactForm'
 import { narrowed } from '@/crm/contacts/list/narrowed'
 import { stageColumns } from '@/crm/contacts/list/stageColumns'
 import { daysSinceContact, dealsTotal, purchasesTotal } from '@/crm/contacts/page/figures'
-import { chatLink, dialLink } from '@/crm/contacts/page/reach'
+import { chatLink, dialLink } from '@/lib/phones'
 import { CustomValue } from '@/shell/customFields/CustomValue'
 
 it('never adds pesos to dollars, and counts a line without a quantity as one', () => {

@@ -1,6 +1,7 @@
 import { Mail, Phone } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { ContactDatum, SiteContact } from '@/fieldservice/model/sites'
+import { chatLink, dialLink } from '@/lib/phones'
 import { Badge } from '@/ui/Badge'
 
 export function ContactTypeIcon({ tipo }: Pick<ContactDatum, 'tipo'>) {
@@ -8,6 +9,30 @@ export function ContactTypeIcon({ tipo }: Pick<ContactDatum, 'tipo'>) {
   if (tipo === 'telefono') return <Phone className={look} aria-label="Teléfono" />
   if (tipo === 'email') return <Mail className={look} aria-label="Correo" />
   return <span aria-hidden>{tipo === 'whatsapp' ? '📱' : '📋'}</span>
+}
+
+/** Whoever reads it on a phone calls or writes with one press. */
+function Datum({ tipo, valor }: ContactDatum) {
+  const look = 'wrap-anywhere text-primary-ink hover:underline max-phone:py-2'
+  if (tipo === 'telefono')
+    return (
+      <a href={dialLink(valor)} className={look}>
+        {valor}
+      </a>
+    )
+  if (tipo === 'whatsapp')
+    return (
+      <a href={chatLink(valor)} target="_blank" rel="noopener noreferrer" className={look}>
+        {valor}
+      </a>
+    )
+  if (tipo === 'email')
+    return (
+      <a href={`mailto:${valor}`} className={look}>
+        {valor}
+      </a>
+    )
+  return <span className="wrap-anywhere">{valor}</span>
 }
 
 type ContactListProps = {
@@ -34,7 +59,7 @@ export function ContactList({ contacts, actions }: ContactListProps) {
               {contact.datos.map((datum, index) => (
                 <li key={datum.id ?? index} className="flex items-center gap-2">
                   <ContactTypeIcon tipo={datum.tipo} />
-                  <span className="wrap-anywhere">{datum.valor}</span>
+                  <Datum {...datum} />
                   {datum.etiqueta && (
                     <span className="text-muted-foreground text-xs">({datum.etiqueta})</span>
                   )}

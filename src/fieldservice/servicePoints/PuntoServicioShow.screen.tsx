@@ -29,6 +29,7 @@ import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { GoogleMap } from '@/shell/places/GoogleMap'
+import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -174,6 +175,11 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
       )}
       {tab === 'usuarios' && (
         <Card title="Usuarios del Portal" action={add('Usuario', { what: 'user' }, !isOnline)}>
+          {!isOnline && (
+            <Alert>
+              Los accesos al portal se cambian con conexión: quien los recibe los usa de inmediato.
+            </Alert>
+          )}
           {usuariosPortal.length === 0 && <p className="text-muted-foreground">Nadie entra todavía</p>}
           <ul className="divide-y divide-border">
             {usuariosPortal.map(user => (

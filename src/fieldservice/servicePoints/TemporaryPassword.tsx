@@ -43,17 +43,12 @@ export function TemporaryPassword() {
   }
   useEffect(() => {
     if (!password) return
-    const isOther = ([name]: [string, unknown]) => !name.startsWith(KEY)
+    // What came with it has been read by then, and would be told once more.
     const forget = () =>
       router.replace({
         preserveState: true,
         preserveScroll: true,
-        props: props => ({
-          ...props,
-          flash: Object.fromEntries(
-            Object.entries((props.flash as object | undefined) ?? {}).filter(isOther),
-          ),
-        }),
+        props: props => ({ ...props, flash: {} }),
       })
     // Not in the same breath: the router is still writing the page that brought it, and would leave this one out.
     setTimeout(forget)

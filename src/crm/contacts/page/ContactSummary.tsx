@@ -5,9 +5,9 @@ import { TareasCard } from '@/crm/activities/TareasCard'
 import { CatalogueBadge } from '@/crm/contacts/CatalogueBadge'
 import type { ContactPageProps } from '@/crm/contacts/page/contactPage'
 import { daysSinceContact, dealsTotal, purchasesTotal } from '@/crm/contacts/page/figures'
-import { chatLink, dialLink } from '@/crm/contacts/page/reach'
 import { RecordLink } from '@/crm/model/RecordLink'
 import { initialsOf } from '@/lib/people'
+import { chatLink, dialLink } from '@/lib/phones'
 
 export function ContactSummary(props: ContactPageProps) {
   const { contacto } = props
