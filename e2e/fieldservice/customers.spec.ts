@@ -77,8 +77,10 @@ test('a price saved late closes no other cell, and a free zone stays free', asyn
   await expect(page.getByText('$0', { exact: true })).toBeVisible()
   await expect(page.getByLabel('Precio Cliente')).toHaveValue('41.000')
   await page.getByLabel('Precio Cliente').fill('-1')
-  await page.getByRole('button', { name: 'Guardar', exact: true }).click()
+  await page.getByLabel('Precio Cliente').press('Enter')
   await expect(page.getByRole('alert').filter({ hasText: 'precio' })).toBeVisible()
+  await page.getByLabel('Precio Cliente').press('Escape')
+  await expect(page.getByRole('button', { name: 'Editar la zona Lejana' })).toBeFocused()
 })
 
 test('equipment that a colleague has moved is refused at its row, and the rest stays entered', async ({
@@ -111,7 +113,7 @@ test('equipment that a colleague has moved is refused at its row, and the rest s
     data: { tipo: 'egreso', origen_id: 1, items: [{ equipo_id: piece.id, ubicacion_id: 1 }] },
   })
   await page.getByRole('button', { name: 'Registrar Movimiento' }).click()
-  await expect(list.getByRole('alert')).toHaveText('Ahora está en ninguna ubicación.')
+  await expect(list.getByRole('alert')).toHaveText('Ahora no está en ninguna ubicación.')
   await page.getByRole('button', { name: `Quitar ${first}` }).click()
   await page.getByRole('button', { name: 'Registrar Movimiento' }).click()
   await expect(page.getByText('Completado', { exact: true })).toBeVisible()

@@ -1,5 +1,5 @@
 import { Check, ChevronRight, MapPin, Pencil, Trash2, X } from 'lucide-react'
-import { memo, useEffect, useState } from 'react'
+import { type KeyboardEvent, memo, useEffect, useRef, useState } from 'react'
 import { type FieldServiceRate, priceIn, rateMoney } from '@/fieldservice/model/rates'
 import { useEditedCell } from '@/fieldservice/rates/editedCell'
 import type { Region, ZoneOption } from '@/fieldservice/rates/FieldServiceTarifas.screen'
@@ -99,8 +99,13 @@ function PriceRow({ rate, region, zone, mayWrite }: PriceRowProps) {
   const cell = `${rate.id}-${region}-${zone.value}`
   const edited = useEditedCell()
   const price = priceIn(rate, region, zone.value)
-  if (edited.key === cell)
-    return <PriceEditor rate={rate} region={region} zone={zone} onClose={() => edited.close(cell)} />
+  /** The focus went with its fields, and goes on from here. */
+  const wasEdited = useRef(false)
+  const close = () => {
+    wasEdited.current = true
+    edited.close(cell)
+  }
+  if (edited.key === cell) return <PriceEditor rate={rate} region={region} zone={zone} onClose={close} />
   return (
     <tr className={ROW}>
       <td className={ZONE}>
@@ -124,6 +129,10 @@ function PriceRow({ rate, region, zone, mayWrite }: PriceRowProps) {
             variant="ghost"
             size="icon"
             aria-label={`Editar la zona ${zone.label}`}
+            ref={button => {
+              if (button && wasEdited.current && document.activeElement === document.body) button.focus()
+              wasEdited.current = false
+            }}
             onClick={() => void edited.open(cell)}
           >
             <Pencil />
@@ -174,6 +183,12 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
     })
     if (isDone(outcome)) onClose()
   }
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key === 'Escape') cancel()
+    if (event.key !== 'Enter') return
+    event.preventDefault()
+    if (!busy) void save()
+  }
   return (
     <>
       {draft && (
@@ -193,6 +208,7 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
               autoFocus
               value={fields.monto}
               placeholder="0"
+              onKeyDown={onKeyDown}
               onValueChange={monto => change({ monto })}
             />
           </Field>
@@ -202,6 +218,7 @@ function PriceEditor({ rate, region, zone, onClose }: PriceEditorProps) {
             <AmountInput
               value={fields.pago_tecnico}
               placeholder="CLP"
+              onKeyDown={onKeyDown}
               onValueChange={pago_tecnico => change({ pago_tecnico })}
             />
           </Field>
