@@ -36,6 +36,8 @@ const ticketsOf = ({ punto_servicio_id }: FieldPortalPerson) => {
 
 /** Under way for the customer: somebody is on it, or has begun. */
 const UNDER_WAY = ['en_ruta', 'en_camino', 'en_progreso', 'en_sitio', 'diagnostico', 'pausado']
+/** Visits that ended without success haven't resolved anything. */
+const RESOLVED = ['resuelto', 'resuelto_exitoso', 'cerrado']
 
 const moment = (value: string | null | undefined) => (value ? shownMoment(value) : null)
 
@@ -115,8 +117,7 @@ export default [
         resumen: {
           abiertos: open.length - underWay.length,
           en_curso: underWay.length,
-          resueltos: tickets.filter(({ estado }) => estado.startsWith('resuelto') || estado === 'cerrado')
-            .length,
+          resueltos: tickets.filter(({ estado }) => RESOLVED.includes(estado)).length,
         },
         proxima: upcoming(user)[0] ?? null,
         tickets: tickets.toReversed().slice(0, 5).map(row),

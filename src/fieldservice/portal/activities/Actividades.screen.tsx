@@ -93,15 +93,17 @@ export default function Actividades({ proximas = [] }: { proximas?: Upcoming[] }
                 <span className="min-w-0">
                   <b className="block truncate">{titulo}</b>
                   <span className="flex items-center gap-1.5 text-muted-foreground text-sm">
-                    <Clock className="size-3.5" aria-hidden /> {written(short, fecha_programada)}
+                    <Clock className="size-3.5 shrink-0" aria-hidden /> {written(short, fecha_programada)}
                   </span>
                   {punto_servicio?.nombre && (
                     <span className="flex items-center gap-1.5 text-muted-foreground text-sm">
-                      <MapPin className="size-3.5" aria-hidden /> {punto_servicio.nombre}
+                      <MapPin className="size-3.5 shrink-0" aria-hidden /> {punto_servicio.nombre}
                     </span>
                   )}
                 </span>
-                <Badge tone={toneOf(PRIORITIES, prioridad)}>{prioridad}</Badge>
+                <Badge tone={toneOf(PRIORITIES, prioridad)} className="shrink-0">
+                  {prioridad}
+                </Badge>
               </li>
             ))}
           </ul>

@@ -1,4 +1,4 @@
-import { Head } from '@inertiajs/react'
+import { Head, usePage } from '@inertiajs/react'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { positionOf } from '@/fieldservice/model/place'
@@ -7,7 +7,8 @@ import { type PortalTicket, siteEndings } from '@/fieldservice/portal/tickets/po
 import { TicketRow } from '@/fieldservice/portal/tickets/TicketRow'
 import { ContactList } from '@/fieldservice/servicePoints/ContactData'
 import { ContactDialog } from '@/fieldservice/servicePoints/ContactDialog'
-import { WeekTable } from '@/fieldservice/servicePoints/WeekTable'
+import { hoursText, WeekTable } from '@/fieldservice/servicePoints/WeekTable'
+import type { SharedPageProps } from '@/lib/page'
 import { write } from '@/shell/forms/write'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { GoogleMap } from '@/shell/places/GoogleMap'
@@ -17,6 +18,7 @@ import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { EmptyState } from '@/ui/EmptyState'
+import { Facts } from '@/ui/Facts'
 import { TabList } from '@/ui/Tabs'
 
 type MiLocalProps = { punto: Site | null; tickets: PortalTicket[] }
@@ -32,6 +34,7 @@ const TABS = [
 export default function MiLocal({ punto, tickets }: MiLocalProps) {
   const [tab, setTab] = useState('informacion')
   const [edited, setEdited] = useState<SiteContact | 'new' | null>(null)
+  const { googleMapsApiKey } = usePage<SharedPageProps>().props
   if (!punto)
     return (
       <>
@@ -53,11 +56,13 @@ export default function MiLocal({ punto, tickets }: MiLocalProps) {
       )
   }
   const position = positionOf(punto)
+  const people = punto.contactos_activos ?? punto.contactos
+  const main = people.find(({ es_principal }) => es_principal) ?? people[0]
   return (
     <>
       <Head title="Mi Local - Portal Field Service" />
       <header className="flex items-center gap-2.5">
-        <PortalStorefrontIcon className="size-6 text-muted-foreground" aria-hidden />
+        <PortalStorefrontIcon className="size-6 shrink-0 text-muted-foreground" aria-hidden />
         <div>
           <h1 className="font-semibold text-xl">{punto.nombre}</h1>
           <p className="text-muted-foreground">{siteAddress(punto)}</p>
@@ -66,13 +71,28 @@ export default function MiLocal({ punto, tickets }: MiLocalProps) {
       <TabList value={tab} onChange={setTab} items={TABS} className="overflow-x-auto [&_button]:shrink-0" />
       <h2 className="sr-only">{TABS.find(({ value }) => value === tab)?.label}</h2>
       {tab === 'informacion' && (
-        <GoogleMap
-          address={siteAddress(punto)}
-          lat={position?.lat}
-          lng={position?.lng}
-          markerTitle={punto.nombre}
-          className="h-80 w-full rounded-md"
-        />
+        <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
+          <Card title="Tu local">
+            <Facts
+              facts={[
+                ['Dirección', siteAddress(punto)],
+                ['Hoy', hoursText(weekOf(punto.horarios)[(new Date().getDay() + 6) % 7]!)],
+                ['Contacto principal', main?.nombre_completo],
+                ['Código', punto.codigo_referencia || false],
+              ]}
+            />
+          </Card>
+          {/* Customers can do nothing about a map that nobody has set up. */}
+          {googleMapsApiKey && (
+            <GoogleMap
+              address={siteAddress(punto)}
+              lat={position?.lat}
+              lng={position?.lng}
+              markerTitle={punto.nombre}
+              className="h-80 w-full rounded-md"
+            />
+          )}
+        </div>
       )}
       {tab === 'contactos' && (
         <Card

@@ -16,8 +16,8 @@ export function TicketRow({ ticket, words }: TicketRowProps) {
     ticket.servicio,
     ticket.tecnico && `Técnico: ${ticket.tecnico}`,
     ticket.fecha_agendada && `Agendado: ${ticket.fecha_agendada}`,
-    ticket.updated_at,
-  ]
+    ticket.updated_at && `Actualizado: ${ticket.updated_at}`,
+  ].filter(Boolean)
   return (
     <li>
       <Link
@@ -33,12 +33,12 @@ export function TicketRow({ ticket, words }: TicketRowProps) {
             )}
           </span>
           <span className="block truncate">{ticket.titulo}</span>
-          <span className="block text-muted-foreground text-xs">
-            {line.filter(Boolean).map((part, place) => (
-              // Dates stay whole where the line breaks.
+          <span className="flex flex-wrap gap-x-3 text-muted-foreground text-xs phone:block">
+            {line.map((part, place) => (
+              // Dates stay whole where the line breaks, which on a phone it does after nearly each.
               <span key={place} className="inline-block whitespace-pre">
-                {place > 0 && ' • '}
                 {part}
+                {place < line.length - 1 && <span className="max-phone:hidden"> • </span>}
               </span>
             ))}
           </span>
