@@ -1,4 +1,5 @@
 import {
+  ArrowLeftRight,
   BadgeDollarSign,
   Briefcase,
   Building2,
@@ -184,5 +185,13 @@ export default defineMenu({
   'ver inventario field service': {
     ...serving(['Inventario', 'Equipos, dónde están y cómo', Package, 'inventario'], 'inventario_fs'),
     routeName: 'fieldservice.inventario.dashboard',
+    routePattern: ['dashboard', 'equipos.*', 'ubicaciones.*', 'campos-custom.*']
+      .map(name => `fieldservice.inventario.${name}`)
+      .join('|'),
   },
+  // For those who write them, all day long.
+  'gestionar inventario field service': serving(
+    ['Movimientos de Equipos', 'Ingresos, egresos y traslados', ArrowLeftRight, 'inventario.movimientos'],
+    'inventario_fs',
+  ),
 })

@@ -58,6 +58,8 @@ export type DataTableProps<Row> = {
   onOpen?: (row: Row) => void
   /** The entries of a row's menu, as `MenuItem`s. */
   actions?: (row: Row) => ReactNode
+  /** Stands above the menus, where lists are known with it: "Acciones". */
+  actionsHeader?: string
   /** Shown in place of the rows when there are none. */
   empty: ReactNode
   /** New rows are on their way; the old ones stay in place, a little paler. */
@@ -147,6 +149,7 @@ function Table<Row>(props: RowsProps<Row>) {
     hrefOf,
     onOpen,
     actions,
+    actionsHeader,
     openMenu,
   } = props
   const ids = rows.filter(canSelect).map(rowKey)
@@ -200,7 +203,10 @@ function Table<Row>(props: RowsProps<Row>) {
             {columns.map(column => (
               <HeaderCell key={column.key} column={column} sort={sort} isEnd={isEnd(column, columns)} />
             ))}
-            {actions && <td className="row-end w-12" />}
+            {actions && !actionsHeader && <td className="row-end w-12" />}
+            {actions && actionsHeader && (
+              <th className="row-end w-24 px-4 text-right font-medium text-xs">{actionsHeader}</th>
+            )}
           </tr>
         </thead>
         {/* biome-ignore lint/a11y/useKeyWithClickEvents: the rows' own controls do the same by keyboard */}

@@ -67,19 +67,23 @@ const movementAfter = ({ id }: Pick<StoredMovement, 'id'>, piece: number) =>
     .findLast(other => other.id > id)
 
 export default [
-  get('fieldservice.inventario.movimientos.index', seeing(), visit => {
-    ownCompany(visit)
-    const rows = filtered(stockMovements.all(), {
-      search: ['numero_documento', 'guia_despacho_numero'],
-      filters: ['tipo', 'estado'],
-      sort: '-id',
-    })
-    const { data, meta } = paginated(rows)
-    return page('fieldservice/equipment/MovimientosIndex', {
-      movimientos: { data: data.map(shown), meta },
-      filters: sentFilters(),
-    })
-  }),
+  get(
+    'fieldservice.inventario.movimientos.index',
+    { path: BASE, permission: [MAY.seeInventory, MAY.editInventory] },
+    visit => {
+      ownCompany(visit)
+      const rows = filtered(stockMovements.all(), {
+        search: ['numero_documento', 'guia_despacho_numero'],
+        filters: ['tipo', 'estado'],
+        sort: '-id',
+      })
+      const { data, meta } = paginated(rows)
+      return page('fieldservice/equipment/MovimientosIndex', {
+        movimientos: { data: data.map(shown), meta },
+        filters: sentFilters(),
+      })
+    },
+  ),
 
   get('fieldservice.inventario.movimientos.create', writing('/create'), visit => {
     ownCompany(visit)
@@ -119,7 +123,9 @@ export default [
         (piece.ubicacion_id ?? null) !== (item.ubicacion_id ?? null) ||
         (from && piece.ubicacion_id !== from)
       )
-        errors[at] = `Ahora está en ${locationName(piece.ubicacion_id)?.nombre ?? 'ninguna ubicación'}.`
+        errors[at] = piece.ubicacion_id
+          ? `Ahora está en ${locationName(piece.ubicacion_id)?.nombre}.`
+          : 'Ahora no está en ninguna ubicación.'
       seen.add(item.equipo_id)
       return piece ? [piece] : []
     })

@@ -136,6 +136,7 @@ export default function EquiposIndex(props: EquiposIndexProps) {
         columns={COLUMNS}
         loading={list.loading}
         hrefOf={({ id }) => at('show', id)}
+        actionsHeader="Acciones"
         actions={piece => (
           <>
             <MenuItem icon={<Eye />} render={<Link href={at('show', piece.id)} />}>

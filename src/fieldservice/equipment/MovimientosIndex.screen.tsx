@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { ArrowLeftRight, FileText, Plus } from 'lucide-react'
+import { ArrowLeftRight, Eye, FileText, Plus } from 'lucide-react'
 import { MovementKind } from '@/fieldservice/equipment/EquipmentBadges'
 import { movementKinds, movementStates, type StockMovementRecord } from '@/fieldservice/model/equipment'
 import type { PaginatedData } from '@/lib/page'
@@ -12,6 +12,7 @@ import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
+import { ButtonLink } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -61,6 +62,19 @@ const COLUMNS: Column<StockMovementRecord>[] = [
   },
 ]
 
+const actionsOf = (show: (id: number) => string): Column<StockMovementRecord> => ({
+  key: 'acciones',
+  header: 'Acciones',
+  hasButtons: true,
+  align: 'end',
+  phone: 'none',
+  cell: ({ id, numero_documento }) => (
+    <ButtonLink variant="ghost" size="icon" aria-label={`Ver ${numero_documento}`} href={show(id)}>
+      <Eye />
+    </ButtonLink>
+  ),
+})
+
 export default function MovimientosIndex({ movimientos, filters = {} }: MovimientosIndexProps) {
   const empresa = useTenantId()
   const mayWrite = can(useUser(), 'gestionar inventario field service')
@@ -68,6 +82,8 @@ export default function MovimientosIndex({ movimientos, filters = {} }: Movimien
     only: ['movimientos', 'filters'],
     wait: 0,
   })
+  const show = (movimiento: number) =>
+    route('fieldservice.inventario.movimientos.show', { empresa, movimiento })
   return (
     <AppLayout
       header={
@@ -99,9 +115,9 @@ export default function MovimientosIndex({ movimientos, filters = {} }: Movimien
         label="Movimientos"
         rows={movimientos.data}
         rowKey={({ id }) => id}
-        columns={COLUMNS}
+        columns={[...COLUMNS, actionsOf(show)]}
         loading={list.loading}
-        hrefOf={({ id }) => route('fieldservice.inventario.movimientos.show', { empresa, movimiento: id })}
+        hrefOf={({ id }) => show(id)}
         empty={<EmptyState icon={ArrowLeftRight} title="No se encontraron movimientos" />}
       />
       <Pagination data={movimientos} />

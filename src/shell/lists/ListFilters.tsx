@@ -1,5 +1,5 @@
 import { Search, X } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import type { ServerList } from '@/shell/lists/useServerList'
 import { Button } from '@/ui/Button'
 
@@ -33,7 +33,11 @@ export function SearchFilter({
 }: Partial<FilterProps> & { list: ServerList; placeholder?: string }) {
   const text = list.value(name)
   return (
-    <div className="relative phone:max-w-80 phone:flex-1 phone:basis-48 max-phone:col-span-full">
+    <div
+      className="relative phone:max-w-(--hint) phone:flex-1 phone:basis-48 max-phone:col-span-full"
+      // A hint that is cut says half of what can be found.
+      style={{ '--hint': `max(20rem, ${placeholder.length / 2 + 6}em)` } as CSSProperties}
+    >
       <Search
         className="pointer-events-none absolute top-1/2 left-2.5 size-4 -translate-y-1/2 text-muted-foreground"
         aria-hidden

@@ -99,6 +99,7 @@ export function DeskCalendar<Event extends CalendarEvent>(props: CalendarProps<E
         dayMaxEvents={most ?? true}
         fixedWeekCount={false}
         eventTimeFormat={{ hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }}
+        eventTitleClass="text-ellipsis"
         eventContent={moreLines}
         backgroundEventContent={bandName}
         backgroundEventDidMount={({ el, event }) => {
