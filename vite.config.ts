@@ -4,6 +4,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { packAssets } from './scripts/packAssets.mjs'
+import { packageFiles } from './scripts/packageFiles.mjs'
 import { sharedChunks } from './scripts/sharedChunks.mjs'
 import { singleIcons } from './scripts/singleIcons.mjs'
 import { serviceWorker } from './src/offline/worker/buildWorker.ts'
@@ -21,7 +22,14 @@ const LIGHT = readdirSync('src', { recursive: true, encoding: 'utf8' })
 export default defineConfig({
   base: '/build/',
   publicDir: false,
-  plugins: [singleIcons(), react({ compiler: true }), tailwindcss(), serviceWorker(), packAssets()],
+  plugins: [
+    packageFiles(),
+    singleIcons(),
+    react({ compiler: true }),
+    tailwindcss(),
+    serviceWorker(),
+    packAssets(),
+  ],
   resolve: {
     tsconfigPaths: true,
     alias: {

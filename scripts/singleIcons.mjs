@@ -33,7 +33,9 @@ export function singleIcons() {
     const [name, local = name] = entry.split(' as ')
     if (!name) return ''
     if (name.startsWith('type ')) return `${word} type { ${entry.slice(5)} } from 'lucide-react';`
-    return `${word} { default as ${local} } from 'lucide-react/icons/${files.get(name)}${copy}';`
+    const file = files.get(name)
+    if (!file) throw new Error(`lucide-react has no icon "${name}" any more.`)
+    return `${word} { default as ${local} } from 'lucide-react/icons/${file}${copy}';`
   }
 }
 

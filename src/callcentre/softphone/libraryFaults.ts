@@ -1,28 +1,30 @@
 import { C, type UA } from 'jssip'
 import type { RTCSession } from 'jssip/lib/RTCSession'
+import { innerOf } from '@/lib/innerOf'
 
 /** What the SIP library keeps to itself. */
 type Inner = {
   _localHold: boolean
   _setLocalMediaStatus(): void
   sendRequest(method: string, options: { extraHeaders: string[]; eventHandlers: object }): void
-  _dialog?: {
-    _uac_pending_reply: boolean
-    _checkInDialogRequest(request: { method: string; body?: string }): boolean
-  }
+  _dialog: Dialog | null
 }
-const innerOf = (session: RTCSession) => session as unknown as Inner
+type Dialog = {
+  uac_pending_reply: boolean
+  _checkInDialogRequest(request: { method: string; body?: string }): boolean
+}
 
 /**
  * When both sides change a call at once, each refuses the other's wish. The library refuses it and then goes on as if it
  * hadn't, which breaks the call.
  */
 export function refuseForGood(session: RTCSession): void {
-  const dialog = innerOf(session)._dialog
-  if (!dialog) return
+  const { _dialog } = innerOf<Inner>(session, '_dialog')
+  if (!_dialog) return
+  const dialog = innerOf<Dialog>(_dialog, 'uac_pending_reply', '_checkInDialogRequest')
   const check = dialog._checkInDialogRequest
   dialog._checkInDialogRequest = request => {
-    const isRefused = dialog._uac_pending_reply && /^(INVITE|UPDATE)$/.test(request.method)
+    const isRefused = dialog.uac_pending_reply && /^(INVITE|UPDATE)$/.test(request.method)
     return check.call(dialog, request) && !isRefused
   }
 }
@@ -33,7 +35,7 @@ export const withoutRepetition = (data: unknown) =>
 
 /** After a cut that was kept from it, the library takes itself for registered, and would never say when it is again. */
 export function forgetRegistration(agent: UA): void {
-  Object.assign(agent.registrator(), { _registered: false })
+  innerOf<{ _registered: boolean }>(agent.registrator(), '_registered')._registered = false
 }
 
 const CALL_UNKNOWN = 481
@@ -43,7 +45,7 @@ export function endIfGone(session: RTCSession): void {
   const onDialogError = ({ status_code }: { status_code: number }) => {
     if (status_code === CALL_UNKNOWN && !session.isEnded()) session.terminate()
   }
-  innerOf(session).sendRequest(C.UPDATE, {
+  innerOf<Inner>(session, 'sendRequest').sendRequest(C.UPDATE, {
     extraHeaders: [`Contact: ${session.contact}`],
     eventHandlers: { onDialogError },
   })
@@ -54,6 +56,7 @@ export const promised = (stream: Promise<MediaStream>) => stream as unknown as M
 
 /** Holds or resumes a call. The library would hang up when the far end refuses that; here it stays as it was. */
 export function changeHold(session: RTCSession, held: boolean): Promise<void> {
+  const inner = innerOf<Inner>(session, '_localHold', '_setLocalMediaStatus')
   return new Promise((resolve, reject) => {
     const { terminate } = session
     const settle = () => {
@@ -67,7 +70,6 @@ export function changeHold(session: RTCSession, held: boolean): Promise<void> {
     session.on('ended', refused)
     session.terminate = options => {
       if (!/hold failed/i.test(options?.reason_phrase ?? '')) return terminate.call(session, options)
-      const inner = innerOf(session)
       inner._localHold = !held
       inner._setLocalMediaStatus()
       void settleOffer(session.connection).then(refused)

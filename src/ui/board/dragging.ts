@@ -15,6 +15,7 @@ import {
   StyleInjector,
 } from '@dnd-kit/dom'
 import { isSortable, SortableKeyboardPlugin } from '@dnd-kit/dom/sortable'
+import { innerOf } from '@/lib/innerOf'
 
 /** What is said about a record while it moves: its name, and its place as "Nuevo, lugar 3". */
 export type Spoken = { name: string; place: string }
@@ -71,7 +72,7 @@ class StylesAtOnce extends Plugin<DragDropManager> {
     super(manager)
     const styles = manager.registry.plugins.get(StyleInjector)
     const everywhere = new Set([document])
-    if (styles) Object.defineProperty(styles, 'roots', { value: everywhere })
+    if (styles) Object.defineProperty(innerOf(styles, 'roots'), 'roots', { value: everywhere })
   }
 }
 

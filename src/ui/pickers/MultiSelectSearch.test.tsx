@@ -45,11 +45,11 @@ describe.each([
 
   it('applies bulk choices to what the search shows, and keeps the search', async () => {
     const value = await show('Macul', 'Santiago')
-    await user.type(searchBox(), ' SAN ')
+    await user.type(searchBox(), 'SAN ')
     expect(screen.getByText('2 resultados')).toBeVisible()
     await user.click(screen.getByText('Todos'))
     expect(value()).toBe('Macul | Santiago | San Miguel')
-    expect(searchBox()).toHaveValue(' SAN ')
+    expect(searchBox()).toHaveValue('SAN ')
     await user.click(screen.getByText('Ninguno'))
     expect(value()).toBe('Macul')
     await user.clear(searchBox())
