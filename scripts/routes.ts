@@ -22,31 +22,48 @@ const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
 const constantsIn = (code: string) =>
   [...code.matchAll(/\bconst (\w+) = ['`]([^'`\n]*)['`]/g)].map(([, name, text]) => [name!, text!] as const)
 const constants = new Map(files.flatMap(({ code }) => constantsIn(code)))
+const namesIn = (code: string) => new Set(code.match(/\w+/g))
+/** Of this file, and those that it imports. */
+const constantsFor = (code: string) => {
+  const imported = namesIn([...code.matchAll(/^import [^'"]+/gm)].join())
+  return new Map([...[...constants].filter(([name]) => imported.has(name)), ...constantsIn(code)])
+}
 
-/** All that stands between quotes, with a star for what is filled in while the client runs. */
-const written: Written[] = files.flatMap(({ area, code }) => {
-  const known = new Map([...constants, ...constantsIn(code)])
+const QUOTED = /'([^'\n]*)'|"([^"\n]*)"|`((?:[^`\\$]|\\.|\$(?!\{)|\$\{(?:[^{}]|\{[^{}]*\})*\})*)`/g
+
+/** All that stands between quotes, also within a template, with a star for what is filled in while the client runs. */
+const textsIn = (code: string, known: Map<string, string>): string[] => {
   const filledIn = (text: string) =>
     text.replace(/\$\{(\w+)\}|\$\{(?:[^{}]|\{[^{}]*\})*\}/g, (_, name) => known.get(name) ?? '*')
-  const texts = [...code.matchAll(/'([^'\n]*)'|"([^"\n]*)"|`((?:[^`\\]|\\.)*)`/g)]
-  return texts.map(([, one, two, template]) => ({ text: one ?? two ?? filledIn(filledIn(template!)), area }))
-})
+  return [...code.matchAll(QUOTED)].flatMap(([, one, two, template]) => {
+    if (template === undefined) return [(one ?? two)!]
+    const inner = [...template.matchAll(/\$\{((?:[^{}]|\{[^{}]*\})*)\}/g)].flatMap(([, part]) =>
+      textsIn(part!, known),
+    )
+    return [filledIn(filledIn(template)), ...inner]
+  })
+}
+const written: Written[] = files.flatMap(({ area, code }) =>
+  textsIn(code, constantsFor(code)).map(text => ({ text, area })),
+)
 
 type Use = { area: string; fits: RegExp }
 
-const usesOf = (pattern: RegExp): Use[] =>
+const usesOf = (pattern: RegExp, isWhole = false): Use[] =>
   written
     .filter(({ text }) => pattern.test(text))
     .map(({ text, area }) => {
       const parts = text.replace(/\?.*/, '').split('*')
       const escaped = parts.map(part => part.replace(/[.+?^${}()|[\]\\]/g, '\\$&'))
       // To an address the client may add more.
-      const end = text.includes('/') ? '(/.*)?' : ''
+      const end = text.includes('/') && !isWhole ? '(/.*)?' : ''
       return { area, fits: new RegExp(`^${escaped.join('.+')}${end}$`) }
     })
 
-/** What says more comes first: a name or an address as it stands, then those whose beginning is filled in. */
+/** What says more comes first: a name or an address as it stands, then those that are filled in, at last their beginning too. */
 const EVIDENCE = [
+  { isNamed: true, uses: usesOf(/^\w[\w-]*(\.[\w-]+)*$/) },
+  { isNamed: false, uses: usesOf(/^\/\w[\w-]*\/[^*]+$/, true) },
   { isNamed: true, uses: usesOf(/^\w[\w-]*(\.[\w*-]+)*$/) },
   { isNamed: false, uses: usesOf(/^\/\w[\w-]*\/./) },
   { isNamed: true, uses: usesOf(/^\*(\.[\w*-]+)*\.[\w-]+$/) },

@@ -7,6 +7,7 @@ import { ignoreStrayFiles } from '@/app/strayFiles'
 import { APP_NAME } from '@/lib/brand'
 import { firstPage } from '@/lib/firstPage'
 import type { SharedPageProps } from '@/lib/page'
+import { forgiveUnknownRoutes } from '@/lib/routes'
 import { ErrorBoundary } from '@/shell/errors/ErrorBoundary'
 import { holdOpenForms } from '@/shell/forms/holdOpenForms'
 import { onDemand } from '@/ui/onDemand'
@@ -15,6 +16,7 @@ const Toasts = onDemand(() => import('@/app/ToastStack').then(file => file.Toast
 
 const page = firstPage()!
 
+forgiveUnknownRoutes()
 preparePageRouter(page)
 ignoreStrayFiles()
 holdOpenForms()

@@ -3,6 +3,7 @@ import type { ResolvedComponent } from '@inertiajs/react'
 import { reportUnopenedPage } from '@/app/lostAnswers'
 import { UnknownScreen } from '@/app/UnknownScreen'
 import type { SharedPageProps } from '@/lib/page'
+import { forgiveUnknownRoutes } from '@/lib/routes'
 import { persistently } from '@/ui/onDemand'
 
 type ScreenFile = { default: ResolvedComponent }
@@ -26,6 +27,7 @@ async function loadScreen(name: string, isStaff: boolean): Promise<ResolvedCompo
   const parts = () => Promise.all([loadFile(name), isStaff && import('@/shell/StaffFrame'), others()])
   // The first page has none before it to stay on: it comes as soon as the connection allows.
   const [screen, frame] = await (loaded.size === 0 ? persistently(parts) : parts().catch(giveUp))
+  forgiveUnknownRoutes()
   if (!screen) return unknownScreen(name)
   if (frame) screen.default.layout ??= frame.StaffFrame
   loaded.set(name, screen.default)

@@ -17,10 +17,44 @@ declare global {
 /** The address of a named route, or nothing where this server doesn't know it. */
 export function routeIfKnown(name: string, params?: RouteParams<string>): string | undefined {
   try {
-    return route(name, params)
+    const address = route(name, params)
+    return address.startsWith(NOWHERE) ? undefined : address
   } catch {
     return undefined
   }
+}
+
+const NOWHERE = '/ruta-desconocida/'
+let forgiving: unknown
+
+/**
+ * A route that the server lacks costs what stands behind it, not the page around it: its address leads nowhere. Called
+ * again once the server's table may have been replaced.
+ */
+export function forgiveUnknownRoutes(): void {
+  const { route: own } = globalThis
+  if (own === forgiving) return
+  const isUnknown = (name: string) => {
+    try {
+      return !own().has(name)
+    } catch {
+      return false
+    }
+  }
+  const told = new Set<string>()
+  const helper = (name?: string, ...rest: [RouteParams<string>?]) => {
+    if (name === undefined) return own()
+    try {
+      return own(name, ...rest)
+    } catch (error) {
+      if (!isUnknown(name)) throw error
+      if (!told.has(name)) console.error(`The server has no route "${name}".`)
+      told.add(name)
+      return NOWHERE + name
+    }
+  }
+  globalThis.route = helper as typeof route
+  forgiving = helper
 }
 
 let known: { helper: unknown; address: string; name: string | undefined } | undefined
