@@ -47,17 +47,17 @@ test('work done without a connection outlives its tab and arrives once', async (
   expect(created(await control.effects())).toEqual(['Bodega Norte'])
 })
 
-const KNOWS = 'needs a server that knows a write by its key and its writer'
-
 test('a lost reply does not make a second record', async ({ page, context, signIn, control, foreign }) => {
-  test.skip(foreign, KNOWS)
   await signIn('admin')
   await createOffline(page, 'Bodega Norte')
   await control.fault({ method: 'POST', path: '/areas', drop: true })
   await context.setOffline(false)
   await sendQueue(page)
   await sendQueue(page)
-  await expect.poll(() => waiting(page)).toBe(0)
+  // A server that doesn't know it by its key would take it twice: there its writer has to look.
+  if (foreign)
+    await expect(page.getByText('Revisa si quedó guardado antes de enviarlo otra vez.')).toBeVisible()
+  else await expect.poll(() => waiting(page)).toBe(0)
   expect(created(await control.effects())).toEqual(['Bodega Norte'])
 })
 
@@ -113,7 +113,7 @@ test('what one tab still shows of one person is not filed under whoever signed i
   control,
   foreign,
 }) => {
-  test.skip(foreign, KNOWS)
+  test.skip(foreign, 'needs a server that knows the writer of a write')
   await signIn('admin')
   await page.goto('/areas/create')
   await page.getByLabel('Nombre').fill('Bodega Norte')

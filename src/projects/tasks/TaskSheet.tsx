@@ -1,13 +1,12 @@
-import { usePage } from '@inertiajs/react'
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { formatDay, formatNumber } from '@/lib/format'
-import type { SharedPageProps } from '@/lib/page'
 import { priorities } from '@/lib/priorities'
-import { type Lookup, useLookup } from '@/lib/useLookup'
+import type { Lookup } from '@/lib/useLookup'
 import type { AssignableUser } from '@/projects/model/assignable'
 import { assigneesOf, dependencyKinds, type ShownTask, shownTaskStates } from '@/projects/model/tasks'
 import { LeftComment, type ShownComment, TaskComments } from '@/projects/tasks/TaskComments'
+import { useWithPage } from '@/projects/tasks/useWithPage'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -76,12 +75,8 @@ export function TaskSheet(props: TaskSheetProps) {
 }
 
 function TaskDetails({ project, task, tasks, people, canWork }: TaskSheetProps & { task: ShownTask }) {
-  const { madeAt } = usePage<SharedPageProps>().props
   const place: [number, number] = [project, task.id]
-  const details = useLookup<Details>(
-    `${route('proyectos.tareas.show', place)}?pagina=${encodeURIComponent(madeAt ?? '')}`,
-    { keepsLast: true },
-  )
+  const details = useWithPage<Details>(route('proyectos.tareas.show', place))
   const names = assigneesOf(task)
     .map(id => people.find(person => person.id === id)?.nombre)
     .filter(Boolean)

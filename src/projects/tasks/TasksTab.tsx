@@ -1,8 +1,5 @@
-import { usePage } from '@inertiajs/react'
 import { FileUp, LayoutGrid, List, ListPlus, Plus } from 'lucide-react'
 import { useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
-import { useLookup } from '@/lib/useLookup'
 import { assignableUsers } from '@/projects/model/assignable'
 import type { ShownTask } from '@/projects/model/tasks'
 import type { TabProps } from '@/projects/page/pageProps'
@@ -14,6 +11,7 @@ import { TaskBoard } from '@/projects/tasks/TaskBoard'
 import { TaskDialog } from '@/projects/tasks/TaskDialog'
 import { TaskList } from '@/projects/tasks/TaskList'
 import { TaskSheet } from '@/projects/tasks/TaskSheet'
+import { useWithPage } from '@/projects/tasks/useWithPage'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { Button } from '@/ui/Button'
@@ -105,11 +103,7 @@ type LoadedBoardProps = Omit<Parameters<typeof TaskBoard>[0], 'tasks'> & { tarea
 
 /** The board asks for its own tasks, anew with each new page; without an answer it takes the page's. */
 function LoadedBoard({ tareas, ...board }: LoadedBoardProps) {
-  const { madeAt } = usePage<SharedPageProps>().props
-  const { data, error } = useLookup<{ tareas?: ShownTask[] }>(
-    `${route('proyectos.kanban', board.project)}?pagina=${encodeURIComponent(madeAt ?? '')}`,
-    { keepsLast: true },
-  )
+  const { data, error } = useWithPage<{ tareas?: ShownTask[] }>(route('proyectos.kanban', board.project))
   const tasks = useTasksWithWaiting(data?.tareas ?? tareas, board.project)
   if (!data && !error && tareas.length === 0) return <Loading />
   return <TaskBoard {...board} tasks={tasks} />
