@@ -186,6 +186,8 @@ export default [
     const marks = [...day.marcas, mark]
     if (day.marcas.some(({ tipo }) => tipo === mark.tipo))
       throw refused(`La jornada ya tiene ${MARKS[mark.tipo].label}: descarta esta, o corrige la hora.`)
+    if (!inOrder(marks))
+      throw refused('Queda fuera de orden entre las demás marcas: descártala y anota la hora correcta.')
     recount(day, marks, { marcas_aparte: day.marcas_aparte?.filter(one => one !== mark) })
     return back().with({ success: `${MARKS[mark.tipo].label} de las ${time(mark.momento)} aceptada` })
   }),

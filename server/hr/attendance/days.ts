@@ -9,7 +9,7 @@ import { employeeFiles } from '../records'
 import { isOwnMatter } from '../rights'
 import { dutyOn, shiftOn } from './duty'
 import { attendanceDays, type StoredDay, type StoredMark, schedules } from './records'
-import { dayFigures, workdayOf } from './workday'
+import { type Duty, dayFigures, workdayOf } from './workday'
 
 type Day = Saved<StoredDay>
 
@@ -52,7 +52,7 @@ export function addMark(userId: number, mark: StoredMark): { waits: boolean } {
     attendanceDays.create({
       user_id: userId,
       fecha,
-      horario: duty?.nombre ?? null,
+      ...planned(duty),
       marcas: [],
       aprobacion: 'pendiente',
       ...dayFigures(fecha, [], duty),
@@ -60,13 +60,16 @@ export function addMark(userId: number, mark: StoredMark): { waits: boolean } {
       ...(!duty?.isDue && { estado: 'justificado', motivo: 'No era día de trabajo' }),
     })
   if (waits) attendanceDays.update(held.id, { marcas_aparte: [...(held.marcas_aparte ?? []), mark] })
-  else recount(held, [...held.marcas, mark])
+  // Whoever is at work follows what is planned by now.
+  else recount({ ...held, ...planned(duty) }, [...held.marcas, mark])
   return { waits }
 }
 
-/** The day as these marks make it: whoever approved it has seen another one. */
+const planned = (duty: Duty | undefined) => ({ horario: duty?.nombre ?? null, plan: duty ?? null })
+
+/** The day as these marks make it, by what was planned then: whoever approved it has seen another one. */
 export function recount(day: Day, marks: StoredMark[], more: Partial<StoredDay> = {}): Day {
-  const duty = dutyOn(day.user_id, day.fecha)
+  const duty = day.plan === undefined ? dutyOn(day.user_id, day.fecha) : (day.plan ?? undefined)
   const marcas = marks.toSorted((one, other) => MARK_KINDS.indexOf(one.tipo) - MARK_KINDS.indexOf(other.tipo))
   // Whoever was excused for coming late stays so; an excused absence with marks was none.
   const isExcused = day.estado === 'justificado' && day.marcas.length > 0
@@ -75,7 +78,7 @@ export function recount(day: Day, marks: StoredMark[], more: Partial<StoredDay> 
     ...(isExcused
       ? { estado: 'justificado' }
       : { aprobacion: 'pendiente' as const, motivo: null, revisado_por_id: null }),
-    horario: duty?.nombre ?? null,
+    ...planned(duty),
     marcas,
     ...more,
   })
@@ -150,7 +153,7 @@ function noteAbsences(): void {
     attendanceDays.create({
       user_id,
       fecha,
-      horario: duty.nombre,
+      ...planned(duty),
       marcas: [],
       aprobacion: 'pendiente',
       ...dayFigures(fecha, [], duty),

@@ -6,6 +6,7 @@ import { round, sum } from '@/lib/amounts'
 import { today } from '../../core/days'
 import { collection } from '../../core/records'
 import { fileOf } from '../records'
+import type { Duty } from './workday'
 
 export type StoredMark = {
   tipo: AttendanceMarkKind
@@ -31,6 +32,8 @@ export type StoredDay = Pick<AttendanceDayRecord, 'id' | 'fecha' | 'motivo' | Co
   user_id: number
   marcas: StoredMark[]
   marcas_aparte?: AsideMark[]
+  /** What was to be worked that day; schedules change. */
+  plan?: Duty | null
   aprobacion: 'pendiente' | 'aprobado' | 'rechazado'
   revisado_por_id?: number | null
 }

@@ -84,7 +84,7 @@ export function dayFigures(fecha: string, marks: readonly Mark[], duty: Duty | u
 
   const late = duty?.isDue ? Math.max(0, minutesFrom(momentOf(fecha, duty.hora_entrada), entry)) : 0
   // Whoever forgot to mark their return was away for as long as they may.
-  const untilExit = lunch && exit ? minutesFrom(lunch, exit) : 0
+  const untilExit = lunch && exit ? Math.max(0, minutesFrom(lunch, exit)) : 0
   const pause = lunch && back ? minutesFrom(lunch, back) : Math.min(untilExit, duty?.colacion ?? 0)
   const worked = exit ? Math.max(0, minutesFrom(entry, exit) - pause) : 0
   const planned = duty?.isDue
