@@ -118,6 +118,8 @@ export default [
   }),
   del('rrhh.cursos.desinscribir', { path, permission: MAY.seeCourses }, ({ params, user }) => {
     const course = courses.findOrFail(params.curso)
+    // Who took part stays readable.
+    if (hasEnded(course)) throw refused('El curso ya terminó.')
     const own = enrolments.first({ curso_id: course.id, user_id: user.id })
     if (own) enrolments.remove(own.id)
     return back().with({ success: `Ya no estás inscrito en ${course.titulo}.` })

@@ -98,6 +98,7 @@ export default [
   }),
   del('rrhh.eventos.cancelar-inscripcion', { path, permission: MAY.seeEvents }, ({ params, user }) => {
     const event = hrEvents.findOrFail(params.evento)
+    if (isOver(event)) throw refused('El evento ya terminó.')
     const own = eventAnswers.first({ evento_id: event.id, user_id: user.id })
     if (own) eventAnswers.remove(own.id)
     return back().with({ success: `Ya no estás inscrito en ${event.titulo}.` })

@@ -49,7 +49,7 @@ export default function CourseShow({ curso, haTerminado, inscritos = [], canEdit
             {curso.activo === false && <Badge>Inactivo</Badge>}
           </div>
           <p className="whitespace-pre-line">{curso.descripcion || 'Sin descripción'}</p>
-          {inscrito || (!haTerminado && !isFull) ? (
+          {!haTerminado && (inscrito || !isFull) ? (
             <SignUpButton
               title={titulo}
               isIn={inscrito}
@@ -59,7 +59,9 @@ export default function CourseShow({ curso, haTerminado, inscritos = [], canEdit
               className="self-start"
             />
           ) : (
-            <Badge className="self-start">{haTerminado ? 'El curso ya terminó' : 'Sin cupos'}</Badge>
+            <Badge className="self-start">
+              {!haTerminado ? 'Sin cupos' : inscrito ? 'Participaste en este curso' : 'El curso ya terminó'}
+            </Badge>
           )}
         </Card>
         <Card title="Cuándo y dónde">
