@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
+import { drawingWords } from './scripts/drawingWords.mjs'
 import { packAssets } from './scripts/packAssets.mjs'
 import { packageFiles } from './scripts/packageFiles.mjs'
 import { sharedChunks } from './scripts/sharedChunks.mjs'
@@ -25,6 +26,7 @@ export default defineConfig({
   plugins: [
     packageFiles(),
     singleIcons(),
+    drawingWords(),
     react({ compiler: true }),
     tailwindcss(),
     serviceWorker(),

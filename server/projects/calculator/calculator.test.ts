@@ -33,7 +33,8 @@ it('an estimate is saved whole and comes back with its totals', async () => {
 
 it('a drawing takes the newer version of each element, and only from those who may draw', async () => {
   const at = '/proyectos/pizarron/1'
-  const element = (id: string, version: number) => ({ id, version, versionNonce: 1, type: 'line' })
+  const box = { versionNonce: 1, type: 'rectangle', x: 0, y: 0, width: 9, height: 9 }
+  const element = (id: string, version: number) => ({ ...box, id, version })
   await worker!.json('PUT', `${at}/dibujo`, { elementos: [element('a', 3), element('b', 1)], de: 'x' })
   await lead!.json('PUT', `${at}/dibujo`, { elementos: [element('a', 2), element('b', 2)], de: 'y' })
   const { elementos } = (await agent!.json('GET', `${at}/dibujo`)).data

@@ -5,6 +5,7 @@ import { projects } from '../records'
 
 export function shownWhiteboard({
   miniatura,
+  miniatura_at: _,
   invitados_ids,
   ...board
 }: Saved<Whiteboard>): Saved<WhiteboardRecord> {

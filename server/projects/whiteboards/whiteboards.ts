@@ -2,12 +2,14 @@ import type { ProjectRecord } from '@/projects/model/projects'
 import {
   type DrawnElement,
   mergeElements,
+  soundDrawing,
   WHITEBOARD_COLOURS,
   type Whiteboard,
 } from '@/projects/model/whiteboards'
 import { broadcast } from '../../core/broadcast'
 import { channel } from '../../core/channels'
-import type { Visit } from '../../core/context'
+import { nowIso } from '../../core/clock'
+import { currentTenant, type Visit } from '../../core/context'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { forbidden, invalid, refused } from '../../core/refusals'
@@ -43,7 +45,7 @@ const SMALL_PICTURE_KB = 500
 type Rights = { draws: boolean; manages: boolean }
 
 /** Whoever keeps the company's boards, made this one, was invited to it, or takes part in its project. */
-function rightsOn(board: Saved<Whiteboard>, user: StaffUser): Rights {
+function rightsOn(board: Whiteboard, user: StaffUser): Rights {
   const keepsAll = permissionsOf(user).includes(MAY.seeWhiteboards)
   const project = projects.find(board.proyecto_id)
   const access = project && accessTo(project, user)
@@ -53,6 +55,14 @@ function rightsOn(board: Saved<Whiteboard>, user: StaffUser): Rights {
     manages || board.invitados_ids.includes(user.id) || (isOfProject && access?.may('work') === true)
   if (!draws && !isOfProject) throw forbidden()
   return { draws, manages }
+}
+
+function mayOpen(board: Whiteboard, user: StaffUser): boolean {
+  try {
+    return rightsOn(board, user) !== undefined
+  } catch {
+    return false
+  }
 }
 
 function asked({ params, user }: Pick<Visit, 'params' | 'user'>, needs?: keyof Rights) {
@@ -68,6 +78,24 @@ const hasBoards = (project: Saved<ProjectRecord>, user: StaffUser) =>
 const tell = ({ proyecto_id }: Whiteboard) => {
   if (proyecto_id) announce(proyecto_id)
 }
+
+const drawingOf = ({ id }: { id: number }) => soundDrawing(drawings.find(id))
+
+/** Nobody may have seen the last strokes on the board's card: their window was gone before the picture was made. */
+function hasOldPreview({ id, miniatura_at }: Whiteboard): boolean {
+  const drawing = drawings.find(id)
+  return drawing !== undefined && (miniatura_at ?? '') < drawing.updated_at
+}
+
+/** Its open pages: also those of people to whom the board, and so its channel, is closed from now on. */
+const tellOpenPages = (board: Saved<Whiteboard>, people: StaffUser[]) =>
+  broadcast(
+    `empresa.${currentTenant()}`,
+    '.pizarron.cambiado',
+    { id: board.id },
+    { only: people.map(({ id }) => id) },
+  )
+const readersOf = (board: Saved<Whiteboard>) => users.where(user => mayOpen(board, user))
 
 const FIELDS = {
   nombre: [required, max(150)],
@@ -101,8 +129,20 @@ export default [
     })
   }),
 
+  /** What a new board can begin with. */
+  get('proyectos.pizarron.plantillas', { path: `${ALL}/plantillas` }, ({ user }) =>
+    whiteboards
+      .where(board => board.es_plantilla && mayOpen(board, user))
+      .map(({ id, nombre }) => ({ id, nombre })),
+  ),
+
   post('proyectos.pizarron.store', { path: ALL }, ({ user }) => {
-    const sent = validate({ ...FIELDS, proyecto_id: [optional, idOf(projects)] }, { labels })
+    const { plantilla_id, ...sent } = validate(
+      { ...FIELDS, proyecto_id: [optional, idOf(projects)], plantilla_id: [optional, idOf(whiteboards)] },
+      { labels: { ...labels, plantilla_id: 'plantilla' } },
+    )
+    const template = whiteboards.find(plantilla_id)
+    if (template && !mayOpen(template, user)) throw forbidden()
     const project = projects.find(sent.proyecto_id)
     if (project && !hasBoards(project, user)) throw forbidden()
     const mayHere = project && accessTo(project, user).may('manage')
@@ -116,13 +156,13 @@ export default [
       invitados_ids: [],
       creador_id: user.id,
     })
+    if (template) drawings.create({ id: board.id, ...drawingOf(template) })
     tell(board)
     return back().with({ success: 'Pizarrón creado exitosamente' })
   }),
 
   get('proyectos.pizarron.show', { path: ONE }, visit => {
     const { board, rights } = asked(visit)
-    const { elementos = [], archivos = {} } = drawings.find(board.id) ?? {}
     return page('projects/whiteboards/WhiteboardEditor', {
       pizarron: shownWhiteboard(board),
       invitados_ids: rights.manages ? board.invitados_ids : [],
@@ -130,7 +170,8 @@ export default [
       canDraw: rights.draws && board.estado === 'activo',
       canManage: rights.manages,
       canList: permissionsOf(visit.user).includes(MAY.seeWhiteboards),
-      dibujo: { elementos, archivos },
+      dibujo: drawingOf(board),
+      miniaturaVieja: hasOldPreview(board),
     })
   }),
 
@@ -150,7 +191,9 @@ export default [
     const people = invitados_ids && [...new Set(invitados_ids.map(Number))]
     if (people && !people.every(id => users.find(id)))
       throw invalid({ invitados_ids: 'Uno de los usuarios ya no existe.' })
+    const readers = readersOf(board)
     const next = whiteboards.update(board.id, { ...sent, ...(people && { invitados_ids: people }) })
+    tellOpenPages(board, readers)
     for (const id of people ?? []) {
       if (board.invitados_ids.includes(id)) continue
       notify({
@@ -168,7 +211,7 @@ export default [
 
   post('proyectos.pizarron.duplicate', { path: `${ONE}/duplicar` }, visit => {
     const { board } = asked(visit, 'manages')
-    const { id: _, created_at, updated_at, miniatura, ...values } = board
+    const { id: _, created_at, updated_at, miniatura, miniatura_at, ...values } = board
     const copy = whiteboards.create({
       ...values,
       nombre: `${board.nombre} (copia)`,
@@ -177,14 +220,14 @@ export default [
       invitados_ids: [],
       creador_id: visit.user.id,
     })
-    const drawing = drawings.find(board.id)
-    if (drawing) drawings.create({ id: copy.id, elementos: drawing.elementos, archivos: drawing.archivos })
+    if (drawings.find(board.id)) drawings.create({ id: copy.id, ...drawingOf(board) })
     tell(copy)
     return back().with({ success: 'Pizarrón duplicado exitosamente' })
   }),
 
   del('proyectos.pizarron.destroy', { path: ONE }, visit => {
     const { board } = asked(visit, 'manages')
+    tellOpenPages(board, readersOf(board))
     if (drawings.find(board.id)) drawings.remove(board.id)
     if (board.miniatura) removePrivate(board.miniatura)
     whiteboards.remove(board.id)
@@ -192,10 +235,7 @@ export default [
     return redirectAfterRemoval(visit).with({ success: 'Pizarrón eliminado exitosamente' })
   }),
 
-  get('proyectos.pizarron.dibujo', { path: `${ONE}/dibujo` }, visit => {
-    const { elementos = [], archivos = {} } = drawings.find(asked(visit).board.id) ?? {}
-    return { elementos, archivos }
-  }),
+  get('proyectos.pizarron.dibujo', { path: `${ONE}/dibujo` }, visit => drawingOf(asked(visit).board)),
 
   put('proyectos.pizarron.guardar-dibujo', { path: `${ONE}/dibujo` }, visit => {
     const { board } = asked(visit, 'draws')
@@ -205,16 +245,14 @@ export default [
       archivos: [optional, record],
       de: [optional, max(50)],
     })
-    const sent = (elementos as DrawnElement[]).filter(
-      one => typeof one?.id === 'string' && Number.isFinite(one.version),
-    )
-    const held = drawings.find(board.id)
+    const sent = soundDrawing({ elementos: elementos as DrawnElement[], archivos: archivos ?? {} })
+    const held = drawingOf(board)
     const next = {
-      elementos: mergeElements(held?.elementos ?? [], sent),
-      archivos: { ...held?.archivos, ...archivos },
+      elementos: mergeElements(held.elementos, sent.elementos),
+      archivos: { ...held.archivos, ...sent.archivos },
     }
     if (JSON.stringify(next).length > LARGEST) throw refused('El dibujo es demasiado grande: máximo 10 MB.')
-    if (held) drawings.update(board.id, next)
+    if (drawings.find(board.id)) drawings.update(board.id, next)
     else drawings.create({ id: board.id, ...next })
     whiteboards.update(board.id, {})
     broadcast(`pizarron.${board.id}`, '.pizarron.dibujado', { de })
@@ -227,7 +265,7 @@ export default [
     const path = await storePrivate(miniatura, 'pizarrones')
     if (board.miniatura) removePrivate(board.miniatura)
     const { updated_at } = board
-    const preview = { miniatura: path, updated_at }
+    const preview = { miniatura: path, miniatura_at: nowIso(), updated_at }
     whiteboards.update(board.id, preview)
     return { success: true }
   }),

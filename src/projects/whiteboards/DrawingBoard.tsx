@@ -1,12 +1,24 @@
 import '@excalidraw/excalidraw/index.css'
 import '@/projects/whiteboards/drawingBoard.css'
-import { CaptureUpdateAction, Excalidraw, exportToBlob } from '@excalidraw/excalidraw'
+import {
+  CaptureUpdateAction,
+  Excalidraw,
+  exportToBlob,
+  MainMenu,
+  restoreElements,
+} from '@excalidraw/excalidraw'
 import type { ExcalidrawImperativeAPI, ExcalidrawInitialDataState } from '@excalidraw/excalidraw/types'
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { call } from '@/lib/http'
 import { useChannel } from '@/lib/useChannel'
 import { keepAtOnce, keptInput } from '@/offline/typed/keptInput'
-import { type DrawnElement, mergeElements, type WhiteboardDrawing } from '@/projects/model/whiteboards'
+import {
+  type DrawnElement,
+  isTooSmall,
+  mergeElements,
+  soundDrawing,
+  type WhiteboardDrawing,
+} from '@/projects/model/whiteboards'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { complaintOf, tellEndedSession } from '@/shell/forms/write'
@@ -34,35 +46,62 @@ window.FontFace = class extends FontFace {
 }
 
 type Drawing = Pick<WhiteboardDrawing, 'elementos' | 'archivos'>
-type DrawingBoardProps = { board: number; drawing: Drawing; canDraw: boolean }
+type DrawingBoardProps = {
+  board: number
+  drawing: Drawing
+  canDraw: boolean
+  /** The board's card shows less than the drawing. */
+  isPreviewOld: boolean
+}
 
 /** Strokes that the server doesn't have yet, by board: the session may end, or the browser be gone, before they are sent. */
 const unsent = keptInput<Drawing | null>('trazos', null, { guardsItself: true })
 
-/** After the last stroke. */
+/** After the first stroke that the server lacks: some never pause. */
 const SEND_MS = 1000
 const PREVIEW_MS = 10_000
 const RETRY_MS = 5000
 const PREVIEW_SIDE = 480
 
+/** As the kit itself would open it. */
+const repaired = (elements: readonly DrawnElement[]) =>
+  restoreElements(elements as never, null) as unknown as DrawnElement[]
+
 /** Tells one's own changes from others'. */
 const newName = () => Math.random().toString(36).slice(2)
 
-export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
+export function DrawingBoard({ board, drawing: stored, canDraw, isPreviewOld }: DrawingBoardProps) {
   const { theme } = use(ThemeContext)
   const kit = useRef<ExcalidrawImperativeAPI>(undefined)
   const [name] = useState(newName)
+  const [drawing] = useState(() => soundDrawing(stored))
   const [isUnsent, setUnsent] = useState(false)
   /** The versions that the server has. */
   const [known] = useState(() => new Map(drawing.elementos.map(({ id, version }) => [id, version])))
   const [knownFiles] = useState(() => new Set(Object.keys(drawing.archivos)))
-  const timers = useRef<{ send?: ReturnType<typeof setTimeout>; preview?: ReturnType<typeof setTimeout> }>({})
+  const timers = useRef<{
+    send?: ReturnType<typeof setTimeout>
+    sendsAt?: number
+    preview?: ReturnType<typeof setTimeout>
+  }>({})
   const isSending = useRef(false)
+  const isAway = useRef(false)
   const isOpened = useRef(false)
+  /** What an earlier page left is there, too: until then nothing may take its place on the device. */
+  const isTakenUp = useRef(false)
   useLeaveQuestion(isUnsent, 'Los últimos trazos todavía no se guardaron.')
 
   const present = () => (kit.current?.getSceneElementsIncludingDeleted() ?? []) as unknown as DrawnElement[]
-  const changedNow = () => present().filter(({ id, version }) => known.get(id) !== version)
+  /** Not what is still being drawn; what has no size was drawn by nobody, and goes where it had one. */
+  const changedNow = () => {
+    const { newElement, multiElement } = kit.current?.getAppState() ?? {}
+    return present()
+      .filter(
+        ({ id, version }) => known.get(id) !== version && id !== newElement?.id && id !== multiElement?.id,
+      )
+      .filter(one => !isTooSmall(one) || known.has(one.id))
+      .map(one => (isTooSmall(one) ? { ...one, isDeleted: true } : one))
+  }
   const newFiles = () =>
     Object.fromEntries(Object.entries(kit.current?.getFiles() ?? {}).filter(([id]) => !knownFiles.has(id)))
   const keep = () => {
@@ -90,22 +129,43 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
       setUnsent(false)
       return tellEndedSession(true)
     }
-    if (outcome.kind !== 'recorded') {
+    if (outcome.kind === 'refused' && !outcome.errors.offline) {
+      // It would say so again and again: the next stroke asks anew.
       toast.error('El dibujo no se guardó', { id: 'drawing', description: complaintOf(outcome) })
+      return
+    }
+    if (outcome.kind !== 'recorded') {
+      // Once for all the tries: it would cover the tools.
+      if (!isAway.current)
+        toast.warning('Sin conexión: tus trazos quedan en este dispositivo', {
+          id: 'drawing',
+          description: 'Se guardan en el pizarrón apenas vuelva.',
+        })
+      isAway.current = true
       return soon(RETRY_MS)
     }
     toast.dismiss('drawing')
+    isAway.current = false
     for (const [id, version] of versions) known.set(id, version)
     for (const id of Object.keys(archivos)) knownFiles.add(id)
     keep()
     if (changedNow().length) soon(SEND_MS)
     else setUnsent(false)
-    clearTimeout(timers.current.preview)
-    timers.current.preview = setTimeout(() => void preview(), PREVIEW_MS)
+    previewIn(PREVIEW_MS)
   }
   const soon = (wait: number) => {
+    const at = Date.now() + wait
+    if ((timers.current.sendsAt ?? Number.POSITIVE_INFINITY) <= at) return
     clearTimeout(timers.current.send)
-    timers.current.send = setTimeout(() => void send(), wait)
+    timers.current.sendsAt = at
+    timers.current.send = setTimeout(() => {
+      timers.current.sendsAt = undefined
+      void send()
+    }, wait)
+  }
+  const previewIn = (wait: number) => {
+    clearTimeout(timers.current.preview)
+    timers.current.preview = setTimeout(() => void preview(), wait)
   }
 
   const preview = async () => {
@@ -125,15 +185,18 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
   }
 
   const takeOver = async () => {
-    const news = await call<Drawing>('GET', route('proyectos.pizarron.dibujo', board)).catch(() => undefined)
+    const answer = await call<Drawing>('GET', route('proyectos.pizarron.dibujo', board)).catch(
+      () => undefined,
+    )
     const api = kit.current
-    if (!news || !api) return
+    if (!answer || !api) return
+    const news = soundDrawing(answer)
     const files = Object.entries(news.archivos).filter(([id]) => !knownFiles.has(id))
     for (const [id] of files) knownFiles.add(id)
     for (const { id, version } of news.elementos) known.set(id, version)
     if (files.length) api.addFiles(files.map(([, file]) => file) as never)
     api.updateScene({
-      elements: mergeElements(present(), news.elementos) as never,
+      elements: mergeElements(present(), repaired(news.elementos)) as never,
       captureUpdate: CaptureUpdateAction.NEVER,
     })
   }
@@ -146,16 +209,27 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
   /** What an earlier page didn't get to send goes on its way now. */
   const takeUp = async () => {
     await unsent.restore(String(board))
+    isTakenUp.current = true
     const left = unsent.read(String(board))
     const api = kit.current
-    if (!left || !api) return
-    api.addFiles(Object.values(left.archivos) as never)
-    api.updateScene({
-      elements: mergeElements(present(), left.elementos) as never,
-      captureUpdate: CaptureUpdateAction.NEVER,
-    })
-    // The server may have them all: only the answer was lost.
+    if (!api) return
+    if (left) {
+      const { elementos, archivos } = soundDrawing(left)
+      api.addFiles(Object.values(archivos) as never)
+      api.updateScene({
+        elements: mergeElements(present(), repaired(elementos)) as never,
+        captureUpdate: CaptureUpdateAction.NEVER,
+      })
+    }
+    // The server may have them all: only the answer was lost. And somebody may have drawn meanwhile.
+    noteStrokes()
+  }
+
+  const noteStrokes = () => {
     keep()
+    if (changedNow().length === 0) return
+    setUnsent(true)
+    soon(SEND_MS)
   }
 
   const leave = useEffectEvent(() => {
@@ -185,19 +259,28 @@ export function DrawingBoard({ board, drawing, canDraw }: DrawingBoardProps) {
           kit.current = api
         }}
         onChange={elements => {
-          // The kit tidies what it opens: that is nobody's stroke.
+          // The kit says nothing before it has opened the drawing. What it tidied then is nobody's stroke.
           if (!isOpened.current) {
-            isOpened.current =
-              elements.length >= drawing.elementos.filter(({ isDeleted }) => !isDeleted).length
+            isOpened.current = true
             for (const { id, version } of elements) known.set(id, version)
-            if (isOpened.current && canDraw) void takeUp()
-          }
-          if (!canDraw || changedNow().length === 0) return
-          setUnsent(true)
-          keep()
-          soon(SEND_MS)
+            if (canDraw) void takeUp()
+            if (canDraw && isPreviewOld) previewIn(SEND_MS)
+          } else if (isTakenUp.current && changedNow().length > 0) noteStrokes()
         }}
-      />
+        validateEmbeddable={false}
+      >
+        <MainMenu>
+          <MainMenu.DefaultItems.LoadScene />
+          <MainMenu.DefaultItems.SaveToActiveFile />
+          <MainMenu.DefaultItems.Export />
+          <MainMenu.DefaultItems.SaveAsImage />
+          <MainMenu.DefaultItems.SearchMenu />
+          <MainMenu.DefaultItems.Help />
+          <MainMenu.DefaultItems.ClearCanvas />
+          <MainMenu.Separator />
+          <MainMenu.DefaultItems.ChangeCanvasBackground />
+        </MainMenu>
+      </Excalidraw>
     </div>
   )
 }

@@ -1,4 +1,5 @@
 import clsx from 'clsx'
+import { useLookup } from '@/lib/useLookup'
 import { WHITEBOARD_COLOURS } from '@/projects/model/whiteboards'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -14,16 +15,24 @@ type NewWhiteboardDialogProps = {
   projects?: { id: number; codigo: string; nombre: string }[]
 }
 
-const EMPTY = { nombre: '', descripcion: '', color: '#3B82F6', proyecto_id: '' }
+const EMPTY = { nombre: '', descripcion: '', color: '#3B82F6', proyecto_id: '', plantilla_id: '' }
 
 export function NewWhiteboardDialog(props: NewWhiteboardDialogProps) {
   const { open, onClose, placeholder, project, projects } = props
   const form = useWriteForm(EMPTY, { of: `pizarrón ${project ?? ''}`, isShown: open })
   const { fields, errors, change, busy } = form
+  const { data: templates } = useLookup<{ id: number; nombre: string }[]>(
+    open ? route('proyectos.pizarron.plantillas') : null,
+  )
   const create = async () => {
     if (!fields.nombre.trim()) return
+    const { plantilla_id, ...values } = fields
     const outcome = await form.send('POST', route('proyectos.pizarron.store'), {
-      data: { ...fields, proyecto_id: project ?? (Number(fields.proyecto_id) || null) },
+      data: {
+        ...values,
+        proyecto_id: project ?? (Number(fields.proyecto_id) || null),
+        ...(plantilla_id && { plantilla_id: Number(plantilla_id) }),
+      },
       preserveScroll: true,
       queuedAs: { title: `Pizarrón ${fields.nombre}` },
     })
@@ -68,6 +77,16 @@ export function NewWhiteboardDialog(props: NewWhiteboardDialogProps) {
               label: `${codigo} - ${nombre}`,
             }))}
             onChange={event => change({ proyecto_id: event.target.value })}
+          />
+        </Field>
+      )}
+      {templates && templates.length > 0 && (
+        <Field label="Comenzar desde" error={errors.plantilla_id}>
+          <NativeSelect
+            value={fields.plantilla_id}
+            placeholder="Un pizarrón en blanco"
+            options={templates.map(({ id, nombre }) => ({ value: String(id), label: nombre }))}
+            onChange={event => change({ plantilla_id: event.target.value })}
           />
         </Field>
       )}

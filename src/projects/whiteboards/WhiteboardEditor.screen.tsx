@@ -2,6 +2,8 @@ import { Head } from '@inertiajs/react'
 import { ArchiveRestore, Brush, LayoutTemplate, UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import { fullName } from '@/lib/people'
+import { useChannel } from '@/lib/useChannel'
+import { useTenantId } from '@/lib/useTenantId'
 import type { Person } from '@/projects/model/projects'
 import type { WhiteboardDrawing, WhiteboardRecord } from '@/projects/model/whiteboards'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
@@ -11,6 +13,7 @@ import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
+import { useGatheredReload } from '@/shell/realtime/gatheredReload'
 import { Badge } from '@/ui/Badge'
 import { Field } from '@/ui/Field'
 import { Loading } from '@/ui/Loading'
@@ -31,12 +34,21 @@ type WhiteboardEditorProps = {
   canManage: boolean
   canList: boolean
   dibujo: Pick<WhiteboardDrawing, 'elementos' | 'archivos'>
+  miniaturaVieja?: boolean
 }
 
 export default function WhiteboardEditor(props: WhiteboardEditorProps) {
-  const { pizarron, canDraw, canManage, canList, dibujo } = props
+  const { pizarron, canDraw, canManage, canList, dibujo, miniaturaVieja = false } = props
   const { id, nombre, estado, es_plantilla, proyecto_id } = pizarron
   const [isInviting, setInviting] = useState(false)
+  const empresa = useTenantId()
+  const reload = useGatheredReload()
+  // Filed away, deleted, or closed to this person: the pen stops.
+  useChannel<{ '.pizarron.cambiado': { id?: number } }>('private', empresa ? `empresa.${empresa}` : null, {
+    '.pizarron.cambiado': changed => {
+      if (changed.id === id) reload()
+    },
+  })
   const { busy, run } = useBusy()
   const change = (values: Record<string, string | boolean>) =>
     void run(() =>
@@ -91,7 +103,13 @@ export default function WhiteboardEditor(props: WhiteboardEditorProps) {
         </div>
       </HeaderBar>
       <FullHeight>
-        <DrawingBoard key={`${id} ${canDraw}`} board={id} drawing={dibujo} canDraw={canDraw} />
+        <DrawingBoard
+          key={`${id} ${canDraw}`}
+          board={id}
+          drawing={dibujo}
+          canDraw={canDraw}
+          isPreviewOld={miniaturaVieja}
+        />
       </FullHeight>
       {isInviting && <InviteDialog {...props} onClose={() => setInviting(false)} />}
     </>
