@@ -2,9 +2,8 @@ import { INNER_TABS, type ProjectGuest, type ProjectTab, SECTIONS } from '@/proj
 import type { ProjectRecord } from '@/projects/model/projects'
 import { broadcast } from '../core/broadcast'
 import { channel } from '../core/channels'
-import type { Visit } from '../core/context'
+import { currentTenant, type Visit } from '../core/context'
 import { today } from '../core/days'
-import { type Guard, staff } from '../core/guards'
 import { showEntryTo } from '../core/menu'
 import type { Collection, Saved } from '../core/records'
 import { forbidden, notFound } from '../core/refusals'
@@ -68,11 +67,6 @@ const takesPart = ({ id }: StaffUser) =>
   projects.first(({ miembros }) => miembros.some(({ user_id }) => user_id === id)) !== undefined ||
   guests.first(guest => guest.user_id === id && !hasExpired(guest)) !== undefined
 
-/** For the list of projects: whoever takes part in some finds these there. */
-export const participant: Guard<StaffUser> = {
-  ...staff,
-  may: (user, permission) => staff.may(user, permission) || takesPart(user),
-}
 showEntryTo(MAY.see, takesPart)
 
 type Needs = {
@@ -113,6 +107,13 @@ export const idIn = <T extends Part>(records: Collection<T>, project: { id: numb
 
 /** Tells those who have the project open that something changed: once for each request, without saying what. */
 export const announce = (project: number) => broadcast(`proyecto.${project}`, '.proyecto.actualizado')
+
+/**
+ * Tells open pages of a project that it is gone, or closed to these people: its own channel is closed to them, too. To be
+ * called with those who could read it before.
+ */
+export const announceEnd = (project: number, people: readonly number[]) =>
+  broadcast(`empresa.${currentTenant()}`, '.proyecto.cerrado', { id: project }, { only: [...people] })
 
 /** Where a write leads that may have closed the project to whoever made it. */
 export const backTo = ({ id }: { id: number }, user: StaffUser) =>

@@ -27,8 +27,8 @@ import {
   unique,
   validate,
 } from '../../core/validation'
-import { accessTo, announce, asked, participant } from '../access'
-import { nextMemberId, staffChoices, welcome } from '../page/team'
+import { accessTo, announce, announceEnd, asked } from '../access'
+import { nextMemberId, staffChoices, tellMenu, welcome } from '../page/team'
 import { MAY } from '../permissions'
 import { tasksOf } from '../progress'
 import {
@@ -141,7 +141,8 @@ function mayEdit(project: Saved<ProjectRecord>, user: StaffUser): boolean {
 }
 
 export default [
-  get('proyectos.index', { permission: [MAY.see, MAY.edit, MAY.create], guard: participant }, ({ user }) => {
+  /** Each finds there what they may open: without any permission, the projects in which they take part. */
+  get('proyectos.index', ({ user }) => {
     const held = permissionsOf(user)
     const { data, meta } = paginated(
       filtered(
@@ -204,6 +205,9 @@ export default [
     const known = new Set(project.miembros.map(({ user_id }) => user_id))
     const next = projects.update(project.id, sentProject(project))
     for (const { user_id } of next.miembros) if (!known.has(user_id)) welcome(next, user_id, visit.user)
+    const left = [...known].filter(id => !next.miembros.some(({ user_id }) => user_id === id))
+    announceEnd(project.id, left)
+    for (const id of left) tellMenu(id)
     announce(project.id)
     const stays = accessTo(next, visit.user).may('read')
     const target = stays ? backToList('proyectos.show', { proyecto: project.id }) : redirect('dashboard')
@@ -211,7 +215,12 @@ export default [
   }),
 
   del('proyectos.destroy', { permission: MAY.remove }, ({ params }) => {
-    const { id } = projects.findOrFail(params.proyecto)
+    const project = projects.findOrFail(params.proyecto)
+    const { id } = project
+    announceEnd(
+      id,
+      users.where(user => accessTo(project, user).may('read')).map(user => user.id),
+    )
     removeTasks(tasksOf(id).map(task => task.id))
     for (const part of [milestones, guests, automations])
       for (const one of part.where({ proyecto_id: id } as never)) part.remove(one.id)

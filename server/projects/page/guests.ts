@@ -5,7 +5,7 @@ import { del, get, post, put } from '../../core/routes'
 import { users } from '../../core/staff'
 import { fold } from '../../core/text'
 import { date, idOf, list, max, oneOf, optional, type Rule, required, validate } from '../../core/validation'
-import { announce, asked, backTo, partOf } from '../access'
+import { announce, announceEnd, asked, backTo, partOf } from '../access'
 import { guests } from '../records'
 import { shownGuests } from '../shown'
 import { staffChoices, tellMenu, welcome } from './team'
@@ -84,6 +84,7 @@ export default [
     const { project } = asked(visit, { tab: 'invitados', level: 'manage' })
     const { user_id } = guests.remove(partOf(guests, project, visit.params.invitado).id)
     tellMenu(user_id)
+    announceEnd(project.id, [user_id])
     announce(project.id)
     return backTo(project, visit.user).with({ success: 'Invitado eliminado' })
   }),

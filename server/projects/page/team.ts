@@ -8,7 +8,7 @@ import { del, post } from '../../core/routes'
 import { type StaffUser, users } from '../../core/staff'
 import { integer, list, oneOf, required, validate } from '../../core/validation'
 import { notify } from '../../shell/notify'
-import { type Access, announce, asked, backTo } from '../access'
+import { type Access, announce, announceEnd, asked, backTo } from '../access'
 import { projects } from '../records'
 
 const PATH = '/proyectos/{proyecto}/miembros'
@@ -76,6 +76,7 @@ export default [
     if (miembros.length === project.miembros.length) throw notFound()
     projects.update(project.id, { miembros })
     tellMenu(user_id)
+    announceEnd(project.id, [user_id])
     announce(project.id)
     return backTo(project, visit.user).with({ success: 'Miembro removido del proyecto' })
   }),

@@ -18,6 +18,7 @@ import { Activity, type FunctionComponent, type ReactNode, useState } from 'reac
 import { formatDay } from '@/lib/format'
 import { readStored, session, writeStored } from '@/lib/storage'
 import { useChannel } from '@/lib/useChannel'
+import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { type ProjectTab, SECTIONS } from '@/projects/model/guests'
 import { safeColor } from '@/projects/model/projects'
@@ -177,5 +178,12 @@ function useProjectNews(project: number): void {
   const reload = useGatheredReload()
   useChannel('private', `proyecto.${project}`, {
     '.proyecto.actualizado': reload,
+  })
+  // Deleted, or closed to this person: the server leads on from here.
+  const empresa = useTenantId()
+  useChannel<{ '.proyecto.cerrado': { id?: number } }>('private', empresa ? `empresa.${empresa}` : null, {
+    '.proyecto.cerrado': ({ id }) => {
+      if (id === project) reload()
+    },
   })
 }
