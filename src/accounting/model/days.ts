@@ -1,12 +1,7 @@
-import { formatDay, toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
+import { formatDay } from '@/lib/format'
 
 /** "07/03/2025": only the written day counts, whatever time or zone follows it. */
 export const shortDay = (value: string | null | undefined) => formatDay(value).replaceAll('-', '/')
 
-const moment = new Intl.DateTimeFormat('es-CL', { dateStyle: 'short', timeStyle: 'short' })
-
-/** "07-03-25, 14:30" in local time. */
-export function shortMoment(value: string | null | undefined): string {
-  const date = toDate(value)
-  return date ? moment.format(date) : '—'
-}
+export const shortMoment = (value: string | null | undefined): string => dateAs('05-05-25, 2:30 p. m.', value)

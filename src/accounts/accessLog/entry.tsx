@@ -1,6 +1,6 @@
 import { eventTone } from '@/accounts/accessLog/vocabulary'
 import type { AccessLogRecord } from '@/accounts/model/accessLog'
-import { toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
 import { fullName } from '@/lib/people'
 import { Badge } from '@/ui/Badge'
 
@@ -17,17 +17,6 @@ export function ResultBadge({ entry }: { entry: AccessLogRecord }) {
 
 export const whoOf = ({ user, email }: AccessLogRecord) => (user ? fullName(user) : email) || '-'
 
-const moment = new Intl.DateTimeFormat('es-CL', {
-  day: '2-digit',
-  month: '2-digit',
-  year: 'numeric',
-  hour: '2-digit',
-  minute: '2-digit',
-  second: '2-digit',
-  hourCycle: 'h23',
-})
-
 export function whenOf({ created_at }: AccessLogRecord): string {
-  const date = toDate(created_at)
-  return date ? moment.format(date) : '-'
+  return dateAs('05-05-2025, 14:30:59', created_at, { empty: '-' })
 }

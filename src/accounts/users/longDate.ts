@@ -1,10 +1,5 @@
-import { format } from 'date-fns'
-import { es } from 'date-fns/locale/es'
-import { toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
 
 /** "5 de marzo, 2024"; what is no date stays as it came. */
-export function longDate(value: string | null | undefined): string {
-  if (!value) return '-'
-  const date = toDate(value)
-  return date ? format(date, "d 'de' MMMM, yyyy", { locale: es }) : value
-}
+export const longDate = (value: string | null | undefined): string =>
+  dateAs('5 de mayo de 2025', value, { empty: value || '-' }).replace(/ de (\d{4})$/, ', $1')

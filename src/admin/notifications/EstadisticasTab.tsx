@@ -5,14 +5,14 @@ import {
   type NotificationStats,
   type NotificationTemplate,
 } from '@/admin/model/notifications'
-import { counted, toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
+import { counted } from '@/lib/format'
 import { kindLabel } from '@/shell/notifications/historyVocabulary'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
 import { MetricCard } from '@/ui/MetricCard'
 
 const PRIORITY_TONES: Record<string, Tone> = { alta: 'error', media: 'primary' }
-const SPANISH_DAY = new Intl.DateTimeFormat('es-ES')
 
 export const Dot = ({ color }: { color: string | undefined }) => (
   <span
@@ -95,7 +95,7 @@ export function EstadisticasTab({ stats, categorias, templatesRecientes }: Estad
                   </span>
                 </span>
                 <span className="text-muted-foreground text-sm tabular-nums">
-                  {SPANISH_DAY.format(toDate(template.updated_at) ?? undefined)}
+                  {dateAs('5/5/2025', template.updated_at ?? new Date())}
                 </span>
               </li>
             ))}

@@ -12,6 +12,7 @@ import {
 } from 'lucide-react'
 import { useState } from 'react'
 import { type ChangelogChange, type ChangelogEntry, changeKinds } from '@/admin/model/wiki'
+import { dateAs } from '@/lib/dates'
 import { toDate } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
@@ -35,7 +36,6 @@ const INKS: Partial<Record<Tone, string>> = {
   error: 'text-error-ink',
   warning: 'text-warning-ink',
 }
-const LONG_DAY = new Intl.DateTimeFormat('es-CL', { dateStyle: 'long' })
 
 type ChangelogProps = {
   changelogs: LinkedData<ChangelogEntry>
@@ -122,7 +122,7 @@ function VersionCard({ entry }: { entry: ChangelogEntry }) {
             )}
           </span>
           <span className="flex items-center gap-1.5 text-muted-foreground">
-            <CalendarDays className="size-4" aria-hidden /> {day && LONG_DAY.format(day)}
+            <CalendarDays className="size-4" aria-hidden /> {day && dateAs('5 de mayo de 2025', day)}
           </span>
         </div>
         {titulo && <p className="font-medium">{titulo}</p>}

@@ -3,7 +3,8 @@ import { CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
 import { useSync } from '@/callcentre/frame/useSync'
 import { CDR_DISPOSITION_OPTIONS, type CdrRecord, callOutcomes } from '@/callcentre/model/calls'
 import { callLength, countOf } from '@/callcentre/model/figures'
-import { counted, toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
+import { counted } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -80,19 +81,8 @@ export default function CentralCdrPage({ llamadas = {}, filters = {} }: CentralC
   )
 }
 
-const MOMENT = new Intl.DateTimeFormat('es-CL', {
-  day: '2-digit',
-  month: '2-digit',
-  year: '2-digit',
-  hour: '2-digit',
-  minute: '2-digit',
-  hourCycle: 'h23',
-})
-
-function shortMoment(value: string | null): string {
-  const date = toDate(value)
-  return date ? MOMENT.format(date) : value || '-'
-}
+const shortMoment = (value: string | null): string =>
+  dateAs('05-05-25, 14:30', value, { empty: value || '-' })
 
 const Line = ({ children }: { children: string | null }) => (
   <span className="wrap-anywhere font-mono">{children || '-'}</span>

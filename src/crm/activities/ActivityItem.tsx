@@ -26,7 +26,7 @@ import {
   canBeCompleted,
   type TimelineActivity,
 } from '@/crm/model/activities'
-import { toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
 import { storageUrl } from '@/lib/storageUrl'
 import { useBusy } from '@/shell/forms/useBusy'
 import { Badge } from '@/ui/Badge'
@@ -46,18 +46,7 @@ const OTHER: [LucideIcon, string] = [Activity, 'bg-slate-500']
 /** Longer descriptions fold to two lines. */
 const SHORT = 150
 
-const MOMENT = new Intl.DateTimeFormat('es-CL', {
-  year: 'numeric',
-  month: 'short',
-  day: 'numeric',
-  hour: '2-digit',
-  minute: '2-digit',
-  hourCycle: 'h23',
-})
-const moment = (written: string | null | undefined) => {
-  const date = toDate(written)
-  return date ? MOMENT.format(date) : '-'
-}
+const moment = (written: string | null | undefined) => dateAs('5 may 2025, 14:30', written, { empty: '-' })
 
 type ActivityItemProps = {
   activity: TimelineActivity

@@ -6,6 +6,7 @@ import { KIND_LOOKS, shownKind, stateLook } from '@/crm/activities/taskLooks'
 import { useRecordList } from '@/crm/activities/useRecordList'
 import { type ActivityOwner, OWNER_LINKS } from '@/crm/model/activities'
 import { type CrmTask, TASK_KINDS, taskPriorities, taskStates } from '@/crm/model/tasks'
+import { dateAs } from '@/lib/dates'
 import { toDate } from '@/lib/format'
 import { routeIfKnown } from '@/lib/routes'
 import { Badge } from '@/ui/Badge'
@@ -77,8 +78,6 @@ function Tasks({ entityType, entityId, className }: TareasCardProps) {
   )
 }
 
-const DAY = new Intl.DateTimeFormat('es-CL', { day: '2-digit', month: 'short' })
-
 function TaskRow({ task }: { task: CrmTask }) {
   const kind = shownKind(task.tipo_tarea)
   const [KindIcon, kindLook] = KIND_LOOKS[kind]
@@ -101,7 +100,7 @@ function TaskRow({ task }: { task: CrmTask }) {
         <p className="flex flex-wrap items-center gap-x-2.5 gap-y-0.5 text-muted-foreground text-xs [&_svg]:size-3.5">
           {day && (
             <span className="inline-flex items-center gap-1">
-              <CalendarDays aria-hidden /> {DAY.format(day).replace('-', ' ')}
+              <CalendarDays aria-hidden /> {dateAs('05-may', day).replace('-', ' ')}
             </span>
           )}
           {task.hora_inicio && (

@@ -1,11 +1,10 @@
 import clsx from 'clsx'
 import type { AgendaTask, TaskState } from '@/crm/agenda/agenda'
 import { TaskEntry } from '@/crm/agenda/TaskEntry'
+import { dateAs } from '@/lib/dates'
 import { counted, toDate } from '@/lib/format'
 import { Button } from '@/ui/Button'
 
-const SHORT = new Intl.DateTimeFormat('es-ES', { weekday: 'long', day: 'numeric', month: 'short' })
-const LONG = new Intl.DateTimeFormat('es-ES', { day: 'numeric', month: 'long', year: 'numeric' })
 const IN_SIGHT = 2
 
 const LOOKS = [
@@ -16,7 +15,7 @@ const LATER = { title: undefined, border: 'border-l-input', pill: 'bg-muted text
 
 /** `Lunes, 21 Dic` */
 const titleOf = (day: Date) =>
-  SHORT.format(day).replace(/\p{L}+/gu, word => word[0]!.toUpperCase() + word.slice(1))
+  dateAs('lunes, 5 may', day).replace(/\p{L}+/gu, word => word[0]!.toUpperCase() + word.slice(1))
 
 type DayCardProps = {
   day: string
@@ -53,7 +52,7 @@ export function DayCard({ day, distance, tasks, disabled, onChange, onOpen }: Da
               title
             )}
           </h3>
-          <p className="text-muted-foreground text-xs">{LONG.format(date)}</p>
+          <p className="text-muted-foreground text-xs">{dateAs('5 de mayo de 2025', date)}</p>
         </div>
         <span
           className={clsx('shrink-0 rounded-full px-2 py-0.5 font-medium text-xs tabular-nums', look.pill)}

@@ -3,11 +3,10 @@ import { AgendaChip } from '@/crm/agenda/AgendaCalendar'
 import type { AgendaTask, TaskState } from '@/crm/agenda/agenda'
 import type { AgendaItem } from '@/crm/agenda/agendaItems'
 import { TaskEntry } from '@/crm/agenda/TaskEntry'
-import { counted, toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
+import { counted } from '@/lib/format'
 import { ButtonLink } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
-
-const DAY = new Intl.DateTimeFormat('es-ES', { dateStyle: 'full' })
 
 type DayDialogProps = {
   day: string
@@ -21,7 +20,7 @@ type DayDialogProps = {
 
 /** Everything that stands on one day. */
 export function DayDialog({ day, tasks, events, disabled, onChange, onEvent, onClose }: DayDialogProps) {
-  const date = DAY.format(toDate(day)!)
+  const date = dateAs('lunes, 5 de mayo de 2025', day)
   return (
     <Dialog
       open

@@ -11,6 +11,7 @@ import {
 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { KanbanCardConfig, KanbanColumn } from '@/crm/board/kanbanConfigs'
+import { dateAs } from '@/lib/dates'
 import { formatNumber, toDate } from '@/lib/format'
 import { Avatar } from '@/ui/Avatar'
 import { Badge } from '@/ui/Badge'
@@ -161,8 +162,6 @@ function Placeholder({ columns, className }: { columns: number; className?: stri
   )
 }
 
-const DAY = new Intl.DateTimeFormat('es-CL', { day: '2-digit', month: 'short', year: 'numeric' })
-
 function Lines({ item, of }: { item: object; of: KanbanCardConfig }) {
   const company = read(item, of.companyField ?? 'crm_empresa')
   const contact = read(item, of.contactField ?? 'crm_contacto')
@@ -185,7 +184,7 @@ function Lines({ item, of }: { item: object; of: KanbanCardConfig }) {
           {formatNumber(value as number | string, 'Sin facturación')}
         </Line>
       )}
-      {of.showDate && date && <Line icon={<Calendar />}>{DAY.format(date)}</Line>}
+      {of.showDate && date && <Line icon={<Calendar />}>{dateAs('05 may 2025', date)}</Line>}
       {badge && (
         <Badge tone={of.badgeVariant ?? 'primary'} className="self-start">
           {badge}

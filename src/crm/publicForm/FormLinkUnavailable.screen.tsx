@@ -1,19 +1,12 @@
 import { Head } from '@inertiajs/react'
 import { CircleX, Clock } from 'lucide-react'
+import { dateAs } from '@/lib/dates'
 import { toDate } from '@/lib/format'
 import { bare } from '@/shell/frames'
 import { useFlashMessages } from '@/shell/useFlashMessages'
 import { Alert } from '@/ui/Alert'
 
 type FormLinkUnavailableProps = { razon: string; fechaUso?: string | null; fechaExpiracion?: string | null }
-
-const MOMENT = new Intl.DateTimeFormat('es-ES', {
-  day: '2-digit',
-  month: 'long',
-  year: 'numeric',
-  hour: '2-digit',
-  minute: '2-digit',
-})
 
 /** What a customer finds behind a link that has been used, or is too old. */
 export default function FormLinkUnavailable({ razon, fechaUso, fechaExpiracion }: FormLinkUnavailableProps) {
@@ -42,7 +35,7 @@ export default function FormLinkUnavailable({ razon, fechaUso, fechaExpiracion }
           {date && (
             <p>
               {isUsed ? 'Fecha de uso: ' : 'Fecha de expiración: '}
-              {MOMENT.format(date)}
+              {dateAs('05 de mayo de 2025 a las 14:30', date)}
             </p>
           )}
           <Alert className="text-left">

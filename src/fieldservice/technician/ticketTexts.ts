@@ -5,6 +5,7 @@ import {
   ticketStates,
 } from '@/fieldservice/model/tickets'
 import { visitsOf } from '@/fieldservice/model/visits'
+import { dateAs } from '@/lib/dates'
 import { type DateInput, toDate } from '@/lib/format'
 import { joined } from '@/servicedesk/model/address'
 import { defineVocabulary } from '@/ui/vocabulary'
@@ -20,26 +21,13 @@ export const streetOf = (ticket: Placed) => {
   return joined([place?.direccion, place?.numero_direccion], ' ') || ticket.ubicacion_descripcion || ''
 }
 
-const longMoment = new Intl.DateTimeFormat('es-ES', {
-  year: 'numeric',
-  month: 'short',
-  day: 'numeric',
-  hour: '2-digit',
-  minute: '2-digit',
-})
-
 /** "7 mar 2025, 10:00"; nothing for a visit that nobody has agreed. */
 export function scheduledText(moment: DateInput): string | undefined {
   const date = toDate(moment)
-  return date ? longMoment.format(date) : undefined
+  return date ? dateAs('5 may 2025, 14:30', date) : undefined
 }
 
-const shortDate = new Intl.DateTimeFormat('es-ES', { day: '2-digit', month: '2-digit', year: 'numeric' })
-
-export function shortDay(moment: DateInput): string {
-  const date = toDate(moment)
-  return date ? shortDate.format(date) : '-'
-}
+export const shortDay = (moment: DateInput): string => dateAs('05/05/2025', moment, { empty: '-' })
 
 export const visitCount = ({ historial_visitas }: Pick<FieldServiceTicketRecord, 'historial_visitas'>) =>
   visitsOf(historial_visitas).filter(({ resultado }) => resultado).length

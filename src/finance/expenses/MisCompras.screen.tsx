@@ -4,6 +4,7 @@ import { EXPENSE_COLUMNS, type ExpenseRow } from '@/finance/expenses/ExpensesInd
 import { paymentStates } from '@/finance/model/expenses'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { sum } from '@/lib/amounts'
+import { dateAs } from '@/lib/dates'
 import { formatDay, toDate } from '@/lib/format'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
@@ -145,8 +146,6 @@ export default function MisCompras({ gastos, filters, categorias }: MisComprasPr
   )
 }
 
-const dayAndMonth = new Intl.DateTimeFormat('es-CL', { day: '2-digit', month: 'short' })
-
 function ExpenseCard({ expense }: { expense: ExpenseRow }) {
   const { categoria, proveedor, centro_costo, orden_compra, recurrente, frecuencia_recurrencia } = expense
   const date = toDate(expense.fecha?.slice(0, 10))
@@ -167,7 +166,7 @@ function ExpenseCard({ expense }: { expense: ExpenseRow }) {
       <p className={small}>
         {date && (
           <span className={part} title={formatDay(expense.fecha)}>
-            <Calendar aria-hidden /> {dayAndMonth.format(date)}
+            <Calendar aria-hidden /> {dateAs('05-may', date)}
           </span>
         )}
         {categoria?.nombre && (

@@ -9,7 +9,8 @@ import { ModalRevertirPago } from '@/finance/invoices/ModalRevertirPago'
 import { RefusedInvoices } from '@/finance/invoices/RefusedInvoices'
 import { approvalStates, collectionStates, type Invoice, taxDocumentStates } from '@/finance/model/invoices'
 import { formatMonto } from '@/finance/model/money'
-import { counted, formatDay, toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
+import { counted, formatDay } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { readOwn, writeOwn } from '@/lib/storage'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
@@ -51,8 +52,6 @@ type InvoicesIndexProps = {
   /** In which something was invoiced: "2027-01". */
   meses?: string[]
 }
-
-const monthName = new Intl.DateTimeFormat('es-CL', { month: 'long', year: 'numeric' })
 
 const CACHE = 'facturaciones_cache'
 
@@ -182,7 +181,7 @@ export default function InvoicesIndex(props: InvoicesIndexProps) {
           list={list}
           name="fecha"
           all="Todos los meses"
-          options={meses.map(month => ({ value: month, label: monthName.format(toDate(`${month}-01`)!) }))}
+          options={meses.map(month => ({ value: month, label: dateAs('mayo de 2025', `${month}-01`) }))}
         />
         <AwaitingMe list={list} count={por_aprobar} />
         {active > 0 && <Badge tone="primary">{counted(active, 'filtro')}</Badge>}

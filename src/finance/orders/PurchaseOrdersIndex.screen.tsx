@@ -2,7 +2,7 @@ import { Head, Link } from '@inertiajs/react'
 import { Download, Eye, ShoppingCart } from 'lucide-react'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { type OrdenCompra, orderStates } from '@/finance/model/orders'
-import { toDate } from '@/lib/format'
+import { formatDate, toDate } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
@@ -27,10 +27,9 @@ export type PurchaseOrder = OrdenCompra & {
   creador?: { name: string } | null
 }
 
-const medium = new Intl.DateTimeFormat('es-CL', { dateStyle: 'medium' })
 const shortDay = (value?: string | null) => {
   const date = toDate(value?.slice(0, 10))
-  return date ? medium.format(date) : '-'
+  return date ? formatDate(date) : '-'
 }
 
 const COLUMNS: Column<PurchaseOrder>[] = [

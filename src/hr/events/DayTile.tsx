@@ -1,3 +1,4 @@
+import { dateAs } from '@/lib/dates'
 import { toDate } from '@/lib/format'
 
 /** The day on which something starts, as on a calendar's leaf. */
@@ -9,9 +10,7 @@ export function DayTile({ start, color }: { start: string; color?: string | null
       // As dark as white letters need it, in the colour that somebody chose.
       style={{ backgroundColor: `color(from ${color || '#8b5cf6'} xyz var(--ground))` }}
     >
-      <span className="text-xs capitalize leading-4">
-        {date?.toLocaleDateString('es', { weekday: 'short' })}
-      </span>
+      <span className="text-xs capitalize leading-4">{date && dateAs('lun', date)}</span>
       <span className="font-semibold text-lg leading-5">{date?.getDate()}</span>
     </span>
   )

@@ -3,7 +3,7 @@ import { ExternalLink, Link as LinkIcon, Pencil, Trash2 } from 'lucide-react'
 import { deleteRecord } from '@/hr/deleteRecord'
 import { linkTint, type UsefulLinkRecord } from '@/hr/model/links'
 import { TINTS } from '@/hr/model/tints'
-import { toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
 import { fullName } from '@/lib/people'
 import { webAddress } from '@/lib/webAddress'
 import { AppLayout } from '@/shell/AppLayout'
@@ -14,8 +14,6 @@ import { Facts } from '@/ui/Facts'
 import { OutsideLink } from '@/ui/OutsideLink'
 
 type LinkShowProps = { link: UsefulLinkRecord; canEdit?: boolean; canDelete?: boolean }
-
-const LONG = { day: '2-digit', month: 'long', year: 'numeric' } as const
 
 export default function LinkShow({ link, canEdit = false, canDelete = false }: LinkShowProps) {
   const { id, titulo, descripcion, url, categoria, orden, autor, abrir_nueva_ventana } = link
@@ -72,7 +70,7 @@ export default function LinkShow({ link, canEdit = false, canDelete = false }: L
           facts={[
             ['Orden: ', orden === null || orden === undefined ? false : String(orden)],
             ['Creado por: ', autor ? fullName(autor) : false],
-            ['Fecha: ', toDate(link.created_at)?.toLocaleDateString('es-CL', LONG)],
+            ['Fecha: ', dateAs('05 de mayo de 2025', link.created_at, { empty: '' })],
             ['Abre en: ', abrir_nueva_ventana ? 'Nueva ventana' : 'Misma ventana'],
           ]}
         />

@@ -1,4 +1,4 @@
-import { toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
 import type { Tone } from '@/ui/Badge'
 
 type Text = string | null
@@ -85,21 +85,13 @@ export function attendanceLook(value: string | null | undefined, screen: Attenda
   return Object.hasOwn(LOOKS[screen], value) ? LOOKS[screen][value]! : { label: value }
 }
 
-const formatted = (options: Intl.DateTimeFormatOptions, empty: string) => {
-  const format = new Intl.DateTimeFormat('es-CL', options)
-  return (value: string | number | null | undefined) => {
-    const date = toDate(value)
-    return date ? format.format(date) : empty
-  }
-}
-const CLOCK = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
-const WEEKDAY = { weekday: 'long', day: '2-digit', month: 'long' } as const
+type Moment = string | number | null | undefined
 
-export const formatMarkTime = formatted(CLOCK, '--:--')
-export const formatMarkTimeSeconds = formatted({ ...CLOCK, second: '2-digit' }, '--:--')
+export const formatMarkTime = (value: Moment) => dateAs('14:30', value, { empty: '--:--' })
+export const formatMarkTimeSeconds = (value: Moment) => dateAs('14:30:59', value, { empty: '--:--' })
 /** "lunes, 06 de enero de 2025"; a date without a time is that day. */
-export const formatLongDate = formatted({ ...WEEKDAY, year: 'numeric' }, '')
-export const formatWeekday = formatted(WEEKDAY, '')
+export const formatLongDate = (value: Moment) => dateAs('lunes, 05 de mayo de 2025', value, { empty: '' })
+export const formatWeekday = (value: Moment) => dateAs('lunes, 05 de mayo', value, { empty: '' })
 
 /** A place with a link of its own: whoever opens it clocks in there. */
 export type QrCheckInPoint = {

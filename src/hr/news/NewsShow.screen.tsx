@@ -7,7 +7,8 @@ import { TINTS } from '@/hr/model/tints'
 import { moveNews } from '@/hr/news/moveNews'
 import { NewsKindBadge, NewsStateBadge } from '@/hr/news/NewsBadges'
 import { newsIcon } from '@/hr/news/newsIcons'
-import { formatDate, formatDay, formatNumber, toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
+import { formatDate, formatDay, formatNumber } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { storageUrl } from '@/lib/storageUrl'
 import { AppLayout } from '@/shell/AppLayout'
@@ -17,8 +18,6 @@ import { Button, ButtonLink } from '@/ui/Button'
 import { SafeHtml } from '@/ui/SafeHtml'
 
 type NewsShowProps = { noticia: NewsItemRecord; canEdit?: boolean; canDelete?: boolean }
-
-const LONG = { weekday: 'long', day: 'numeric', month: 'long', year: 'numeric' } as const
 
 export default function NewsShow({ noticia, canEdit = false, canDelete = false }: NewsShowProps) {
   const { id, titulo, tipo, resumen, prioridad, vistas = 0, archivada, autor, creado_por } = noticia
@@ -66,7 +65,9 @@ export default function NewsShow({ noticia, canEdit = false, canDelete = false }
           <h1 className="wrap-anywhere font-semibold text-2xl">{titulo}</h1>
           <p className="flex flex-wrap gap-x-4 gap-y-1 text-muted-foreground">
             <span>
-              {toDate(noticia.fecha_publicacion || noticia.created_at)?.toLocaleDateString('es-CL', LONG)}
+              {dateAs('lunes, 5 de mayo de 2025', noticia.fecha_publicacion || noticia.created_at, {
+                empty: '',
+              })}
             </span>
             {noticia.fecha_expiracion && (
               <span className="text-warning-ink">Expira: {formatDay(noticia.fecha_expiracion)}</span>

@@ -3,6 +3,7 @@ import { Ban, CalendarDays, Check, Clock, Plus, Timer, X } from 'lucide-react'
 import { useState } from 'react'
 import { useHelp } from '@/hr/attendance/HelpSheet'
 import { formatClockText, type OvertimeRequest, overtimeStates } from '@/hr/model/overtime'
+import { dateAs } from '@/lib/dates'
 import { toDate, today } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { useUser } from '@/lib/useUser'
@@ -36,10 +37,9 @@ type HorasExtraProps = {
   puedePedir?: boolean
 }
 
-const shortDate = new Intl.DateTimeFormat('es-CL', { day: '2-digit', month: 'short', year: 'numeric' })
 const formatShortDate = (day: string | null | undefined) => {
   const date = toDate(day?.slice(0, 10))
-  return date ? shortDate.format(date) : '-'
+  return date ? dateAs('05 may 2025', date) : '-'
 }
 
 const LOOKS: Partial<Record<Tone, [outline: string, mark: string]>> = {

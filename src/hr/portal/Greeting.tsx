@@ -1,10 +1,9 @@
 import type { PortalBirthdayEntry } from '@/hr/model/portal'
 import { greetingByHour } from '@/hr/portal/portalRules'
+import { dateAs } from '@/lib/dates'
 import { useMinute } from '@/lib/useMinute'
 import { useUser } from '@/lib/useUser'
 import { Avatar } from '@/ui/Avatar'
-
-const LONG = { weekday: 'long', day: 'numeric', month: 'long', year: 'numeric' } as const
 
 export function Greeting({ birthdays }: { birthdays: PortalBirthdayEntry[] }) {
   const user = useUser()
@@ -25,7 +24,7 @@ export function Greeting({ birthdays }: { birthdays: PortalBirthdayEntry[] }) {
         <p className="text-muted-foreground">
           {user?.cargo?.nombre_cargo || 'Colaborador'} • {user?.empresa?.nombre_empresa}
         </p>
-        <p className="text-muted-foreground text-sm capitalize">{now.toLocaleDateString('es-CL', LONG)}</p>
+        <p className="text-muted-foreground text-sm capitalize">{dateAs('lunes, 5 de mayo de 2025', now)}</p>
       </div>
       {celebrated.length > 0 && (
         <div className="rounded-md bg-warning-soft px-4 py-2 text-warning-ink max-phone:w-full">

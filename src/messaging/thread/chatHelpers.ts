@@ -1,3 +1,4 @@
+import { dateAs } from '@/lib/dates'
 import { type DateInput, dayOf, formatTime, toDate, today } from '@/lib/format'
 import type { ChatConversation, ChatMessage } from '@/messaging/model/chat'
 import type { PersonIds } from '@/messaging/model/chatPeople'
@@ -49,9 +50,6 @@ export function groupMessagesByDay(mensajes: readonly ChatMessage[], readOn = to
   return groups
 }
 
-const weekday = new Intl.DateTimeFormat('es-CL', { weekday: 'long' })
-const month = new Intl.DateTimeFormat('es-CL', { month: 'long' })
-
 /** "Hoy", "Ayer", "lunes, 3 de marzo". Browsers differ on the comma. */
 export function formatDayLabel(value: DateInput): string {
   const date = toDate(value)
@@ -59,7 +57,7 @@ export function formatDayLabel(value: DateInput): string {
   const day = dayOf(date)
   if (day === today()) return 'Hoy'
   if (day === today(-1)) return 'Ayer'
-  return `${weekday.format(date)}, ${date.getDate()} de ${month.format(date)}`
+  return `${dateAs('lunes', date)}, ${date.getDate()} de ${dateAs('mayo', date)}`
 }
 
 /** "09:05" */

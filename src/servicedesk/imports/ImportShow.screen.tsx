@@ -21,7 +21,7 @@ import type {
   MerchantImportRecord,
   WholeList,
 } from '@/servicedesk/imports/merchantImport'
-import { formatChileanTime } from '@/servicedesk/imports/moments'
+import { formatImportTime } from '@/servicedesk/imports/moments'
 import { useWholeList } from '@/servicedesk/imports/useWholeList'
 import { AppLayout } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
@@ -59,7 +59,7 @@ const DUPLICATE_COLUMNS: Column<ImportDuplicateRecord>[] = [
       </div>
     ),
   },
-  { key: 'created_at', header: 'Fecha', cell: ({ created_at }) => formatChileanTime(created_at) },
+  { key: 'created_at', header: 'Fecha', cell: ({ created_at }) => formatImportTime(created_at) },
 ]
 
 const LOG_COLUMNS: Column<ImportLogRecord>[] = [
@@ -72,7 +72,7 @@ const LOG_COLUMNS: Column<ImportLogRecord>[] = [
     cell: ({ accion }) => <StatusBadge of={importActions} value={accion} />,
   },
   { key: 'descripcion', header: 'Descripción', cell: ({ descripcion }) => descripcion },
-  { key: 'created_at', header: 'Fecha', cell: ({ created_at }) => formatChileanTime(created_at) },
+  { key: 'created_at', header: 'Fecha', cell: ({ created_at }) => formatImportTime(created_at) },
 ]
 
 const FIRST: Place = { page: 1, size: 20 }
@@ -125,7 +125,7 @@ export default function ImportShow({ importacion, duplicados, logs }: ImportShow
       <Head title={`Importación #${id}`} />
       <div className="flex flex-wrap items-center justify-between gap-2 text-muted-foreground">
         <p>
-          {formatChileanTime(importacion.created_at)} · {fullName(importacion.usuario) || '-'}
+          {formatImportTime(importacion.created_at)} · {fullName(importacion.usuario) || '-'}
         </p>
         <ImportBadge state={importacion.estado} />
       </div>

@@ -1,21 +1,7 @@
-import { type DateInput, toDate } from '@/lib/format'
-
-const formatter = (locale: string, month: 'short' | 'long') => {
-  const format = new Intl.DateTimeFormat(locale, {
-    day: '2-digit',
-    month,
-    year: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-    hourCycle: 'h23',
-  })
-  return (value: DateInput) => {
-    const date = toDate(value)
-    return date ? format.format(date) : '-'
-  }
-}
+import { dateAs } from '@/lib/dates'
+import type { DateInput } from '@/lib/format'
 
 /** "07 mar 2025, 14:20" */
-export const formatImportTime = formatter('es-ES', 'short')
-export const formatChileanTime = formatter('es-CL', 'short')
-export const formatFullTime = formatter('es-CL', 'long')
+export const formatImportTime = (value: DateInput) => dateAs('05 may 2025, 14:30', value, { empty: '-' })
+export const formatFullTime = (value: DateInput) =>
+  dateAs('05 de mayo de 2025 a las 14:30', value, { empty: '-' })

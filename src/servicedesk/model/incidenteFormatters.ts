@@ -1,4 +1,5 @@
 import { isExists } from 'date-fns'
+import { dateAs } from '@/lib/dates'
 import { type DateInput, toDate } from '@/lib/format'
 import { joined, nameOf } from '@/servicedesk/model/address'
 import type { IncidentRecord, Location, VisitWindows, WindowNumber } from '@/servicedesk/model/incident'
@@ -80,12 +81,9 @@ export function formatFechaHora(value: DateInput): string {
   return `${day} ${two(date.getHours())}:${two(date.getMinutes())}`
 }
 
-const shortDate = new Intl.DateTimeFormat('es-ES', { day: 'numeric', month: 'short', year: 'numeric' })
-
 /** "5 mar 2025" */
 export function formatFechaCorta(value: DateInput): string {
-  const date = toDate(value)
-  return date ? shortDate.format(date) : '-'
+  return dateAs('5 may 2025', value, { empty: '-' })
 }
 
 const WEEKDAYS = new Map([
@@ -97,8 +95,6 @@ const WEEKDAYS = new Map([
   ['sabado', 'Sa'],
   ['domingo', 'Do'],
 ])
-
-const numericDate = new Intl.DateTimeFormat('es-ES')
 
 /** The day of a visit window: a date, weekdays, or what an agent wrote there. */
 export function formatFechaAgendamiento(value: unknown): string {
@@ -121,7 +117,7 @@ function agreedDay(text: string): string {
   const [year, month, day] = text.split(/[-T]/).map(part => (part ? Number(part) : Number.NaN))
   if (!isNumber(year) || !isNumber(month) || !isNumber(day)) return text
   if (!isExists(year, month - 1, day)) return `Fecha inválida: ${text}`
-  return numericDate.format(new Date(year, month - 1, day))
+  return dateAs('5/5/2025', new Date(year, month - 1, day))
 }
 
 const isNumber = (part: number | undefined): part is number => part !== undefined && !Number.isNaN(part)

@@ -1,3 +1,4 @@
+import { dateAs } from '@/lib/dates'
 import { toDate } from '@/lib/format'
 import { joined, nameOf } from '@/servicedesk/model/address'
 import {
@@ -197,12 +198,6 @@ export function scheduledSlot(
   return slot && { slot, isAlternative: false }
 }
 
-const longDay = new Intl.DateTimeFormat('es-CL', {
-  weekday: 'long',
-  day: 'numeric',
-  month: 'long',
-  year: 'numeric',
-})
 const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1)
 
 /** "lunes, 5 de mayo de 2025", or the weekdays on which it comes again. */
@@ -213,7 +208,7 @@ export function longSlotDay(fecha: Text): string {
   if (names.length > 1 || isWeekday) return names.map(capital).join(', ')
   const day = /^\d{4}-\d\d-\d\d/.exec(fecha)?.[0]
   const date = toDate(day)
-  return date ? longDay.format(date) : fecha
+  return date ? dateAs('lunes, 5 de mayo de 2025', date) : fecha
 }
 
 /** "09:00 - 13:00" */

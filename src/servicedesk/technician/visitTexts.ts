@@ -1,15 +1,9 @@
+import { dateAs } from '@/lib/dates'
 import type { VisitWindows } from '@/servicedesk/model/incident'
 
 type Text = string | null | undefined
 
 const WEEKDAY = /lunes|martes|mi[eé]rcoles|jueves|viernes|s[aá]bado|domingo/
-const shortDay = new Intl.DateTimeFormat('es-CL', { weekday: 'short', day: 'numeric', month: 'short' })
-const longDay = new Intl.DateTimeFormat('es-ES', {
-  weekday: 'long',
-  day: 'numeric',
-  month: 'long',
-  year: 'numeric',
-})
 
 const clock = (time: Text) => time?.slice(0, 5) || '00:00'
 
@@ -25,7 +19,7 @@ function dayInWords(text: string): string {
     return names.map(name => name.charAt(0).toUpperCase() + name.slice(1).toLowerCase()).join(', ')
   }
   const date = localDay(text.split(' ')[0]!)
-  return Number.isNaN(date.getTime()) ? text : shortDay.format(date)
+  return Number.isNaN(date.getTime()) ? text : dateAs('lun, 5 may', date)
 }
 
 function localDay(text: string): Date {
@@ -45,6 +39,6 @@ export function textoProximaVisita(incidente: VisitWindows): string | undefined 
   const end = incidente[`hora_fin_${window}`]
   const hours = start && end ? ` (${start.slice(0, 5)} - ${end.slice(0, 5)})` : ''
   // At noon no time zone moves it to another day.
-  const day = /^\d{4}-\d{2}-\d{2}$/.test(date) ? longDay.format(new Date(`${date}T12:00`)) : date
+  const day = /^\d{4}-\d{2}-\d{2}$/.test(date) ? dateAs('lunes, 5 de mayo de 2025', date) : date
   return day + hours
 }

@@ -1,18 +1,16 @@
+import { dateAs } from '@/lib/dates'
 import { joined } from '@/servicedesk/model/address'
 import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
 import { TONES, type ToneName } from '@/servicedesk/model/tones'
 import { bareState } from '@/servicedesk/model/visitStage'
 import type { WorkListRow, WorkRow } from '@/servicedesk/technician/workListRow'
 
-const shortDate = new Intl.DateTimeFormat('es-ES', { day: 'numeric', month: 'short', year: 'numeric' })
-
 /** Some dates come with the hour behind them; agreed days may be words with blanks, as "Lunes a viernes". */
 const TIME_OF_DAY = /[ T]\d{1,2}:\d{2}.*$/
 
 const isDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text)
 
-/** At noon no time zone moves it to another day. */
-const dayInWords = (text: string) => (isDay(text) ? shortDate.format(new Date(`${text}T12:00`)) : text)
+const dayInWords = (text: string) => (isDay(text) ? dateAs('5 may 2025', text) : text)
 
 type Planned = { date: string; hours: string }
 

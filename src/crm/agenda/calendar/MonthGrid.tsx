@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { byDay, monthGrid, weekdayNames } from '@/crm/agenda/calendar/monthGrid'
 import { useShownMonth } from '@/crm/agenda/calendar/shownMonth'
 import { type CalendarFeature, useCalendar } from '@/crm/agenda/calendar/useCalendar'
+import { dateAs } from '@/lib/dates'
 import { dayOf, today } from '@/lib/format'
 import { fillOf } from '@/ui/ink'
 
@@ -41,7 +42,6 @@ export function CalendarGrid() {
 const NONE: CalendarFeature[] = []
 /** More than these make a cell taller than its week needs. */
 const IN_SIGHT = 4
-const LONG_DAY = new Intl.DateTimeFormat('es-CL', { dateStyle: 'long' })
 
 function DayCell({ day, isToday, items }: { day: Date; isToday: boolean; items: CalendarFeature[] }) {
   const { onDayClick, onMoreClick, featureKey } = useCalendar()
@@ -56,7 +56,7 @@ function DayCell({ day, isToday, items }: { day: Date; isToday: boolean; items: 
     >
       <button
         type="button"
-        aria-label={LONG_DAY.format(day)}
+        aria-label={dateAs('5 de mayo de 2025', day)}
         aria-current={isToday ? 'date' : undefined}
         onClick={() => onDayClick?.(day)}
         className={clsx(

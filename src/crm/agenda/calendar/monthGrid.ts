@@ -1,5 +1,6 @@
 import { getDaysInMonth } from 'date-fns'
 import type { Month } from '@/crm/agenda/calendar/shownMonth'
+import { dateAs } from '@/lib/dates'
 import { dayOf, toDate } from '@/lib/format'
 
 /** How many cells stay empty before the first day, and the days themselves. */
@@ -28,17 +29,16 @@ export function byDay<Item extends { startAt: Date | string }>(items: readonly I
 const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
 
 export function monthNames(locale: string): string[] {
-  const format = new Intl.DateTimeFormat(locale, { month: 'long' })
-  return Array.from({ length: 12 }, (_, month) => capital(format.format(new Date(2024, month, 1))))
+  return Array.from({ length: 12 }, (_, month) =>
+    capital(dateAs('mayo', new Date(2024, month, 1), { locale })),
+  )
 }
 
 /** Three capitals each: LUN, MAR … */
 export function weekdayNames(locale: string, startDay: number): string[] {
-  const format = new Intl.DateTimeFormat(locale, { weekday: 'short' })
   // The first of September 2024 was a Sunday.
   return Array.from({ length: 7 }, (_, index) =>
-    format
-      .format(new Date(2024, 8, 1 + startDay + index))
+    dateAs('lun', new Date(2024, 8, 1 + startDay + index), { locale })
       .slice(0, 3)
       .toUpperCase(),
   )

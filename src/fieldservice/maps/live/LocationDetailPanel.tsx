@@ -8,7 +8,7 @@ import {
   type MapState,
 } from '@/fieldservice/maps/mapRecord'
 import { useAvatarService, userPhotoUrl } from '@/fieldservice/maps/userPhotoUrl'
-import { toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
 import { fullName } from '@/lib/people'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
@@ -36,20 +36,9 @@ export function LocationDetailPanel({ location, estadosConfig, onClose }: Locati
   )
 }
 
-/** In the company's time, wherever the map is looked at. */
-const moment = new Intl.DateTimeFormat('es-CL', {
-  timeZone: 'America/Santiago',
-  day: '2-digit',
-  month: '2-digit',
-  year: 'numeric',
-  hour: '2-digit',
-  minute: '2-digit',
-  hourCycle: 'h23',
-})
-export function mapTime(value: string | null | undefined): string {
-  const date = toDate(value)
-  return date ? moment.format(date) : 'N/A'
-}
+/** In the company's time, wherever the map is looked at. */ export const mapTime = (
+  value: string | null | undefined,
+): string => dateAs('05-05-2025, 14:30', value, { empty: 'N/A', timeZone: 'America/Santiago' })
 
 type Details = { location: MapLocationRecord; onClose: () => void }
 

@@ -1,8 +1,8 @@
 import { Head } from '@inertiajs/react'
 import { Calendar as CalendarIcon, Clock, MapPin } from 'lucide-react'
 import { useState } from 'react'
+import { dateAs } from '@/lib/dates'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
-import { toDate } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
 import { useCalendarPlace } from '@/shell/lists/useCalendarPlace'
 import { FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
@@ -43,26 +43,6 @@ const STATES: Record<string, Tone> = {
 const PRIORITIES: Record<string, Tone> = { baja: 'neutral', alta: 'warning', critica: 'error' }
 const toneOf = (tones: Record<string, Tone>, value: string) => tones[value] ?? 'primary'
 
-const short = new Intl.DateTimeFormat('es-CL', {
-  day: '2-digit',
-  month: 'short',
-  hour: '2-digit',
-  minute: '2-digit',
-  hourCycle: 'h23',
-})
-const long = new Intl.DateTimeFormat('es-CL', {
-  weekday: 'long',
-  day: '2-digit',
-  month: 'long',
-  hour: '2-digit',
-  minute: '2-digit',
-  hourCycle: 'h23',
-})
-const written = (format: Intl.DateTimeFormat, moment: string) => {
-  const date = toDate(moment)
-  return date ? format.format(date) : '—'
-}
-
 export default function Actividades({ proximas = [] }: { proximas?: Upcoming[] }) {
   const { isMobile } = useDeviceDetection()
   const [range, setRange] = useState<{ from: string; to: string } | null>(null)
@@ -93,7 +73,8 @@ export default function Actividades({ proximas = [] }: { proximas?: Upcoming[] }
                 <span className="min-w-0">
                   <b className="block truncate">{titulo}</b>
                   <span className="flex items-center gap-1.5 text-muted-foreground text-sm">
-                    <Clock className="size-3.5 shrink-0" aria-hidden /> {written(short, fecha_programada)}
+                    <Clock className="size-3.5 shrink-0" aria-hidden />{' '}
+                    {dateAs('05-may, 14:30', fecha_programada)}
                   </span>
                   {punto_servicio?.nombre && (
                     <span className="flex items-center gap-1.5 text-muted-foreground text-sm">
@@ -140,7 +121,7 @@ export default function Actividades({ proximas = [] }: { proximas?: Upcoming[] }
             </p>
             <Facts
               facts={[
-                ['Fecha', opened.start ? written(long, opened.start) : '—'],
+                ['Fecha', dateAs('lunes, 05 de mayo, 14:30', opened.start)],
                 ['Punto de Servicio', opened.punto_servicio || false],
                 ['Técnico Asignado', opened.tecnico || false],
                 ['Descripción', opened.descripcion || false],

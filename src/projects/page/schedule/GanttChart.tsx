@@ -9,6 +9,7 @@ import {
   useRef,
   useState,
 } from 'react'
+import { formatDate } from '@/lib/format'
 import type { ScheduleRow } from '@/projects/model/schedule'
 import { RowHint } from '@/projects/page/schedule/RowHint'
 import {
@@ -194,7 +195,7 @@ function Bar({ row, timeline, width, onHint, onPull, onLetGo, onSave }: BarProps
   const { type, name, start, end, progress, styles } = row
   const left = (dayNumber(start) - timeline.first) * width
   const length = Math.max(width, (dayNumber(end) - dayNumber(start)) * width)
-  const says = `${name.trim()}, ${start.toLocaleDateString('es-CL')} a ${end.toLocaleDateString('es-CL')}`
+  const says = `${name.trim()}, ${formatDate(start)} a ${formatDate(end)}`
   const hints = {
     'data-bar': true,
     onPointerEnter: ({ clientX, clientY }: PointerEvent) => onHint({ x: clientX, y: clientY }),
@@ -329,7 +330,7 @@ function Handle({ kind, name, row, at, perUnit, onPull, onLetGo, onSave }: Handl
       aria-valuenow={value}
       aria-valuemin={kind === 'end' ? dayNumber(row.start) + 1 : 0}
       aria-valuemax={kind === 'progress' ? 100 : kind === 'start' ? dayNumber(row.end) - 1 : LAST_DAY}
-      aria-valuetext={kind === 'progress' ? `${value}%` : row[kind].toLocaleDateString('es-CL')}
+      aria-valuetext={kind === 'progress' ? `${value}%` : formatDate(row[kind])}
       onPointerDown={press}
       onPointerMove={pull}
       onPointerUp={drop}

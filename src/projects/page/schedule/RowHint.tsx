@@ -1,3 +1,4 @@
+import { formatDate } from '@/lib/format'
 import { type ScheduleRow, stateLook } from '@/projects/model/schedule'
 
 type RowHintProps = { row: ScheduleRow; state?: string; x: number; y: number }
@@ -8,7 +9,6 @@ const HINTS = {
   milestone: undefined,
   task: 'Arrastra los extremos para ajustar fechas • Arrastra el progress para cambiar avance',
 }
-const written = (date: Date) => date.toLocaleDateString('es-CL')
 
 const WIDTH = 288
 
@@ -36,7 +36,7 @@ export function RowHint({ row, state, x, y }: RowHintProps) {
       </span>
       <span className="wrap-anywhere font-semibold">{name.trim()}</span>
       <span className="text-muted-foreground">
-        {type === 'milestone' ? `Fecha: ${written(start)}` : `${written(start)} → ${written(end)}`}
+        {type === 'milestone' ? `Fecha: ${formatDate(start)}` : `${formatDate(start)} → ${formatDate(end)}`}
       </span>
       {type !== 'milestone' && (
         <span className="flex items-center gap-2">

@@ -1,3 +1,4 @@
+import { dateAs } from '@/lib/dates'
 import type { ScheduleRow } from '@/projects/model/schedule'
 
 const DAY_MS = 86_400_000
@@ -26,14 +27,12 @@ export function timelineOf(rows: readonly ScheduleRow[]): Timeline {
 
 type Mark = { day: number; days: number; label: string }
 
-const month = new Intl.DateTimeFormat('es-CL', { month: 'long', year: 'numeric' })
-
 export function monthsIn({ first, last }: Timeline): Mark[] {
   const marks: Mark[] = []
   for (let day = first; day <= last; ) {
     const date = dateOfNumber(day)
     const next = Math.min(last + 1, dayNumber(new Date(date.getFullYear(), date.getMonth() + 1, 1)))
-    marks.push({ day, days: next - day, label: month.format(date) })
+    marks.push({ day, days: next - day, label: dateAs('mayo de 2025', date) })
     day = next
   }
   return marks

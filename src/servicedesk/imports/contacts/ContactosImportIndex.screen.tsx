@@ -5,7 +5,7 @@ import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import type { ContactImportRecord } from '@/servicedesk/imports/contacts/contactImport'
 import { HistoryActions } from '@/servicedesk/imports/HistoryActions'
-import { formatChileanTime } from '@/servicedesk/imports/moments'
+import { formatImportTime } from '@/servicedesk/imports/moments'
 import { ResultCounts } from '@/servicedesk/imports/ResultCounts'
 import { importStates } from '@/servicedesk/model/importStatus'
 import { AppLayout } from '@/shell/AppLayout'
@@ -37,7 +37,7 @@ const COLUMNS: Column<ContactImportRecord>[] = [
     className: 'truncate',
     cell: ({ usuario }) => fullName(usuario) || '-',
   },
-  { key: 'created_at', header: 'Fecha', cell: ({ created_at }) => formatChileanTime(created_at) },
+  { key: 'created_at', header: 'Fecha', cell: ({ created_at }) => formatImportTime(created_at) },
   {
     key: 'resultados',
     header: 'Resultados',

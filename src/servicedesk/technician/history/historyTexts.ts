@@ -1,4 +1,4 @@
-import { toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
 import type { HistoryRow } from '@/servicedesk/technician/history/historyRow'
 import { puedeRendir } from '@/shell/visits/expenses/puedeRendir'
 import type { Tone } from '@/ui/Badge'
@@ -34,11 +34,8 @@ export function hoursToReport(
   return isOpen ? hoursLeft : undefined
 }
 
-const shortDate = new Intl.DateTimeFormat('es-ES', { day: '2-digit', month: '2-digit', year: '2-digit' })
-
 export function closingDate({ fecha_cierre, updated_at }: HistoryRow): string {
-  const date = toDate(fecha_cierre || updated_at)
-  return date ? shortDate.format(date) : '-'
+  return dateAs('05/05/25', fecha_cierre || updated_at, { empty: '-' })
 }
 
 export const merchantOf = ({ nombre_fantasia, razon_social }: HistoryRow) =>

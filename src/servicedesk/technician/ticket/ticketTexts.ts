@@ -1,4 +1,5 @@
-import { toDate } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
+import type { DateInput } from '@/lib/format'
 import { joined } from '@/servicedesk/model/address'
 import type { ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
 
@@ -20,19 +21,8 @@ export function ticketAddress({ incidente_velora, direccion, comuna }: ProviderT
 export const ticketNumber = ({ incidente_velora, numero_ticket }: ProviderTicketRecord) =>
   incidente_velora?.ticket_qpl_interno || numero_ticket
 
-const longTime = new Intl.DateTimeFormat('es-ES', {
-  day: 'numeric',
-  month: 'long',
-  year: 'numeric',
-  hour: '2-digit',
-  minute: '2-digit',
-})
-
-/** "7 de marzo de 2025, 14:20" */
-export function longMoment(moment: Parameters<typeof toDate>[0]): string {
-  const date = toDate(moment)
-  return date ? longTime.format(date) : '-'
-}
+export const longMoment = (moment: DateInput): string =>
+  dateAs('5 de mayo de 2025 a las 14:30', moment, { empty: '-' })
 
 const place = (address: string) => encodeURIComponent(`${address}, Chile`)
 

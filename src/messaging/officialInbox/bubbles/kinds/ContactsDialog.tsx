@@ -1,15 +1,14 @@
+import { dateAs } from '@/lib/dates'
 import { toDate } from '@/lib/format'
 import { type Fields, fieldsOf, firstText, listOf, textOf } from '@/messaging/thread/body/payload'
 import { Avatar } from '@/ui/Avatar'
 import { Dialog } from '@/ui/Dialog'
 import { OutsideLink } from '@/ui/OutsideLink'
 
-const longDay = new Intl.DateTimeFormat('es-CL', { day: 'numeric', month: 'long', year: 'numeric' })
-
 /** A birthday is a day of the calendar, wherever the browser stands. */
 function birthdayOf(contact: Fields): string {
   const day = toDate(textOf(contact.birthday).slice(0, 10))
-  return day ? longDay.format(day) : ''
+  return day ? dateAs('5 de mayo de 2025', day) : ''
 }
 
 export function ContactsDialog({ contacts, onClose }: { contacts: Fields[]; onClose: () => void }) {
