@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import { asTenant } from '../../core/context'
 import { dayIn, today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
+import { companies } from '../../crm/records'
 
 const server = await startTestServer()
 const admin = await server.signIn('admin')
@@ -216,6 +217,22 @@ it('an invoice keeps the further taxes of its proforma, which can become another
     expect((await show(id)).facturacion).toMatchObject({ email: 'a@b.test', total: 12_900 })
     await admin.json('DELETE', `/finanzas/facturaciones/${id}`)
   }
+})
+
+it('takes the tax id from its customer’s record until it is issued, and a number where nobody names one', async () => {
+  const company = asTenant(2, () => companies.create({ nombre_empresa: 'Del chat SpA', habilitado: true }))
+  await create({ numero_factura: '', rut: '', crm_empresa_id: company.id })
+  const search = await admin.visit('/finanzas/facturaciones?sort=-id')
+  const [{ id, numero_factura }] = search.props.facturaciones.data
+  expect(numero_factura).toMatch(/^F-\d+$/)
+  await post(`/finanzas/facturaciones/${id}/aprobar`)
+  await post(`/finanzas/facturaciones/${id}/marcar-cobrado`)
+  const issue = () => post(`/finanzas/facturacion-electronica/${id}/emitir`)
+  expect((await issue()).data.message).toContain('RUT')
+  asTenant(2, () => companies.update(company.id, { rut: '77.777.777-7' }))
+  expect((await issue()).status).toBeLessThan(400)
+  asTenant(2, () => companies.update(company.id, { rut: '78.888.888-8' }))
+  expect((await show(id)).facturacion).toMatchObject({ rut: '77.777.777-7', estado_aprobacion: 'aprobado' })
 })
 
 it('lets only the level’s own person decide', async () => {

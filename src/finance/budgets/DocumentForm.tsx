@@ -202,7 +202,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                 />
               </Field>
             )}
-            <div className="flex items-end gap-1">
+            <div className="flex items-end gap-1 self-start">
               <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
                 <NativeSelect
                   value={fields.moneda}

@@ -143,7 +143,7 @@ export function ExpenseForm(props: ExpenseFormProps) {
     </Field>
   )
   const beside = (field: ReactNode, gear: ReactNode) => (
-    <div className="flex items-end gap-1">
+    <div className="flex items-end gap-1 self-start">
       {field}
       {gear}
     </div>
