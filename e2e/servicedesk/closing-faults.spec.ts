@@ -61,6 +61,8 @@ test('a visit closed after the session ended is sent once its technician is back
   await openVisit(page)
   await fillPickup(page)
   await context.clearCookies()
+  // Many servers look at the token first.
+  await control.fault({ method: 'POST', path: CLOSE, status: 419 })
   await press(page)
   await expect(page).toHaveURL(/\/login$/)
   await expect(page.getByText('sigue guardada en este dispositivo')).toBeVisible()

@@ -16,10 +16,10 @@ export type WriteOutcome =
   /** The session had ended. `isKept`: it goes out once the same user is back, as `id`; what holds secrets never waits. */
   | { kind: 'signedOut'; isKept: boolean; isTold: boolean; id?: string }
   /**
-   * Nobody knows whether the server has it, unless it `isTurnedAway`. `advice`: what to do where another try would be
-   * wrong.
+   * Nobody knows whether the server has it, unless the `status` of its answer says so. `advice`: what to do where another
+   * try would be wrong.
    */
-  | { kind: 'unanswered'; cause: string; isTold: boolean; advice?: string; isTurnedAway?: true }
+  | { kind: 'unanswered'; cause: string; isTold: boolean; advice?: string; status?: number }
 
 export type FailedWrite = Exclude<WriteOutcome, { kind: 'recorded' | 'queued' }>
 /** What an answer can say: a write that got one doesn't wait. */
@@ -49,8 +49,8 @@ export function judgePage(page: Page, writer: Pick<Identity, 'user'>, hasWaited 
 }
 
 /** Whether a write that ended so can go again without being recorded twice. */
-export const canGoAgain = (outcome: Pick<WriteOutcome, 'kind'> & { isTurnedAway?: true }): boolean =>
-  outcome.kind !== 'unanswered' || Boolean(outcome.isTurnedAway) || knowsRepeatedWrites()
+export const canGoAgain = ({ kind, status = 0 }: Pick<WriteOutcome, 'kind'> & { status?: number }): boolean =>
+  kind !== 'unanswered' || TURNED_AWAY.includes(status) || knowsRepeatedWrites()
 
 /** Too early, too many, under maintenance, or with an expired token: a server says so before it looks at the write. */
 const TURNED_AWAY = [419, 425, 429, 503]
@@ -69,13 +69,7 @@ export function judgeStatus(status: number, reason?: string): FailedWrite {
   if (!isVerdict(status)) {
     const cause = reason ?? `el servidor respondió con el error ${status}`
     // A reason in the server's own words says what to do.
-    return {
-      kind: 'unanswered',
-      cause,
-      isTold: status === 419,
-      ...(reason && { advice: '' }),
-      ...(TURNED_AWAY.includes(status) && { isTurnedAway: true }),
-    }
+    return { kind: 'unanswered', cause, status, isTold: status === 419, ...(reason && { advice: '' }) }
   }
   const error = reason ?? REFUSALS[status] ?? `El servidor no lo aceptó (error ${status}).`
   return { kind: 'refused', errors: { error }, isTold: false }

@@ -19,6 +19,8 @@ type Sending = {
   patience?: number
   /** No answer comes without a connection, and whoever waits for it learns that at once: browsers may take minutes. */
   endsOffline?: boolean
+  /** An expired token is the caller's affair. */
+  renewsToken?: boolean
   /** It waited on the device: it may not do so once more, and nobody has pressed anything. */
   hasWaited?: boolean
   /** Called as soon as the server is known to have it, before its page is drawn. */
@@ -29,7 +31,7 @@ type Sending = {
 export function writeVisit(
   url: string,
   options: VisitOptions & QueueOptions,
-  { writer, patience, endsOffline = false, hasWaited = false, onRecorded }: Sending,
+  { writer, patience, endsOffline = false, renewsToken = false, hasWaited = false, onRecorded }: Sending,
 ): Promise<VisitEnding> {
   return new Promise(resolve => {
     let ending: WriteOutcome | undefined
@@ -74,7 +76,7 @@ export function writeVisit(
         // The step that keeps such a write for its writer says so.
         settle(status === OF_ANOTHER_SESSION ? { ...outcome, isTold: true } : outcome)
         // The application renews an expired token and says so. Nothing else may take the place of a filled form.
-        return status === 419 && !hasWaited
+        return status === 419 && !hasWaited && !renewsToken
       },
       onNetworkError: () => {
         settle(unanswered())

@@ -1,4 +1,5 @@
 import type { RequestPayload, VisitOptions } from '@inertiajs/core'
+import { refreshCsrfToken } from '@/lib/csrf'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentPage, currentUser, knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import { canGoAgain, type FailedWrite, unanswered, type WriteOutcome } from '@/offline/queue/judge'
@@ -26,6 +27,8 @@ export type WriteOptions = Pick<
     filling?: string
     /** Somebody has to see the answer, such as a new password: it is sent now or not at all. */
     neverQueued?: boolean
+    /** Whoever has gone by the time of the answer can't press again: with an expired token it goes out once more by itself. */
+    renewsToken?: boolean
     /** In ms. After so long without an answer, or when none can come, the write waits on this device instead. */
     patience?: number
   }
@@ -35,7 +38,16 @@ export async function judgedWrite(
   method: WriteMethod,
   url: string,
   data: RequestPayload = {},
-  { queuedAs, key, filling, neverQueued = false, patience, headers: further, ...visit }: WriteOptions = {},
+  {
+    queuedAs,
+    key,
+    filling,
+    neverQueued = false,
+    renewsToken = false,
+    patience,
+    headers: further,
+    ...visit
+  }: WriteOptions = {},
 ): Promise<WriteOutcome> {
   const body = withPostedFiles(method, data)
   const tries = keyOfTries({ url, ...body }, { key, filling })
@@ -63,11 +75,19 @@ export async function judgedWrite(
     method: body.method.toLowerCase() as VisitOptions['method'],
     data: body.data,
   }
-  const ending = await writeVisit(url, options, { writer: owner, patience, endsOffline: neverQueued })
+  const send = (renewsToken: boolean) =>
+    writeVisit(url, options, { writer: owner, patience, endsOffline: neverQueued, renewsToken })
+  let ending = await send(renewsToken)
+  if (renewsToken && isExpired(ending)) {
+    await refreshCsrfToken().catch(() => undefined)
+    ending = await send(false)
+  }
   const settled = await settle(ending, keep, patience !== undefined)
   if (settled.kind !== 'unanswered') tries.end()
   return settled
 }
+
+const isExpired = (ending: VisitEnding) => ending.kind === 'unanswered' && ending.status === 419
 
 /** What another session would have carried is in the queue already. */
 const waitingAs = async (key: string): Promise<string | undefined> =>

@@ -47,6 +47,7 @@ export async function sendStep(
     // The page of a closed visit says where its closing is.
     tellsItself: sent.step === 'close',
     patience,
+    renewsToken: true,
     // The record's page takes the place of the form in the history: nobody comes back to an empty one.
     replace: sent.step === 'close',
     preserveState: keepsScreen,
