@@ -4,6 +4,12 @@ export type FlashMessages = {
   error?: unknown
   warning?: unknown
   info?: unknown
+  /** Results that the screen shows which asked for them. */
+  password_temporal?: string
+  password_generada?: string
+  formulario_url?: string
+  import_result?: unknown
+  sin_cambios?: unknown
   [key: string]: unknown
 }
 
