@@ -69,11 +69,11 @@ export default [
       updated: 'Ubicación actualizada exitosamente.',
       destroyed: 'Ubicación eliminada exitosamente.',
     },
-    saved: ({ id, nombre }, action, { user }) => {
+    saved: ({ id }, action, { user }) => {
       if (action !== 'destroyed') return
       for (const piece of equipment.where({ ubicacion_id: id })) {
         equipment.update(piece.id, { ubicacion_id: null })
-        note(user, piece.id, { accion: 'Ubicación eliminada', de_id: id, observacion: nombre })
+        note(user, piece.id, { accion: 'Ubicación eliminada', de_id: id })
       }
     },
   }),

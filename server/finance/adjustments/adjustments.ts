@@ -7,10 +7,10 @@ import { type FieldErrors, invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get, post, put } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
-import { date, idOf, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import { date, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { adjustments, stock, warehouses } from '../records'
-import { pastDay, someLines, stocked } from '../stock/lines'
+import { adjustments, stock } from '../records'
+import { pastDay, presentWarehouse, someLines, stocked } from '../stock/lines'
 import { nameOf, shownAdjustment, withProducts } from '../stock/shown'
 import { warehouseChoices } from '../stock/stock'
 import { apply, changesOf, undo } from './counts'
@@ -34,7 +34,7 @@ const isCorrectable = (count: { estado: string }) => isOpen(count) || count.esta
 function sentCount(record?: Saved<AjusteInventario>) {
   const { items, ...sent } = validate(
     {
-      almacen_id: [required, idOf(warehouses)],
+      almacen_id: [required, presentWarehouse],
       tipo: [required, oneOf(...REASONS)],
       fecha: [required, date, pastDay],
       descripcion: [optional, max(500)],
@@ -43,7 +43,7 @@ function sentCount(record?: Saved<AjusteInventario>) {
       'items.*.cantidad_contada': [optional, number, min(0), max(999_999_999)],
       'items.*.costo_unitario': [optional, number, min(0), max(999_999_999)],
     },
-    { record, labels: { almacen_id: 'almacén', 'items.*.producto_id': 'producto' } },
+    { record, labels: { 'items.*.producto_id': 'producto' } },
   )
   const errors: FieldErrors = {}
   const held = new Map(

@@ -5,23 +5,12 @@ import { type FieldErrors, invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get, post, put } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
-import {
-  date,
-  idOf,
-  max,
-  min,
-  number,
-  oneOf,
-  optional,
-  type Rule,
-  required,
-  validate,
-} from '../../core/validation'
+import { date, max, min, number, oneOf, optional, type Rule, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { homeCurrency } from '../rates'
 import { movements, products, stock, warehouses } from '../records'
 import { book, correct, takeBack } from '../stock/book'
-import { pastDay, someLines, stocked } from '../stock/lines'
+import { pastDay, presentWarehouse, someLines, stocked } from '../stock/lines'
 import { nameOf, shownMovement, withProducts } from '../stock/shown'
 import { warehouseChoices } from '../stock/stock'
 
@@ -103,22 +92,14 @@ function sentMovement(record?: Saved<MovimientoInventario>) {
     {
       tipo: [required, oneOf(...KINDS)],
       fecha: [required, date, pastDay],
-      almacen_origen_id: [optional, idOf(warehouses)],
-      almacen_destino_id: [optional, idOf(warehouses)],
+      almacen_origen_id: [optional, presentWarehouse],
+      almacen_destino_id: [optional, presentWarehouse],
       motivo: [optional, max(500)],
       'items.*.producto_id': [required, stocked],
       'items.*.cantidad': [required, quantity],
       'items.*.costo_unitario': [optional, number, min(0), max(MOST)],
     },
-    {
-      record,
-      labels: {
-        almacen_origen_id: 'almacén de origen',
-        almacen_destino_id: 'almacén de destino',
-        'items.*.producto_id': 'producto',
-        'items.*.costo_unitario': 'costo',
-      },
-    },
+    { record, labels: { 'items.*.producto_id': 'producto', 'items.*.costo_unitario': 'costo' } },
   )
   const places = checkedWarehouses(
     sent.tipo,

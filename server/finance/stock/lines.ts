@@ -1,7 +1,7 @@
 import { today } from '../../core/days'
 import { invalid } from '../../core/refusals'
-import type { Rule } from '../../core/validation'
-import { products } from '../records'
+import { number, type Rule } from '../../core/validation'
+import { products, warehouses } from '../records'
 
 const MOST_LINES = 1000
 
@@ -11,6 +11,12 @@ export const stocked: Rule<number> = {
     const found = products.find(sent as string)
     return found && found.tipo !== 'servicio' ? found.id : undefined
   },
+}
+
+/** Somebody may have deleted it since the form was opened. */
+export const presentWarehouse: Rule<number> = {
+  read: number.read,
+  check: value => !warehouses.find(value as number) && 'Este almacén ya no existe: elige otro.',
 }
 
 /** Stock changes at once: nothing arrives, leaves or is counted on a day that hasn't come. */

@@ -8,6 +8,7 @@ import {
 } from '@/fieldservice/model/equipment'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
+import { CodeInput } from '@/shell/codes/CodeInput'
 import { CustomFields } from '@/shell/customFields/CustomFields'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -72,11 +73,10 @@ export function EquipoForm(props: EquipoFormProps) {
     const value = fields.campos_custom[id] ?? ''
     return [id, boxes.has(id) ? (value ? '1' : '') : String(value)]
   })
-  const text = (name: 'numero_serie' | 'marca' | 'modelo', label: string, placeholder: string) => (
+  const text = (name: 'marca' | 'modelo', label: string, placeholder: string) => (
     <Field label={label} error={errors[name]}>
       <Input
         value={fields[name]}
-        className={name === 'numero_serie' ? 'font-mono' : undefined}
         placeholder={placeholder}
         onChange={event => change({ [name]: event.target.value })}
       />
@@ -130,7 +130,13 @@ export function EquipoForm(props: EquipoFormProps) {
             {text('marca', 'Marca', equipo ? 'Marca' : 'Ej: HP, Dell...')}
             {text('modelo', 'Modelo', equipo ? 'Modelo' : 'Ej: LaserJet Pro')}
           </div>
-          {text('numero_serie', 'Número de Serie', equipo ? 'S/N' : 'Número de serie del fabricante')}
+          <Field label="Número de Serie" error={errors.numero_serie}>
+            <CodeInput
+              value={fields.numero_serie}
+              placeholder={equipo ? 'S/N' : 'Número de serie del fabricante'}
+              onChange={numero_serie => change({ numero_serie })}
+            />
+          </Field>
           <div className="grid gap-4 phone:grid-cols-2">
             {equipo && (
               <Field label="Estado" required error={errors.estado}>

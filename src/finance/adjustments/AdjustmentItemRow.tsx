@@ -41,7 +41,7 @@ export const AdjustmentItemRow = memo(function AdjustmentItemRow(props: Adjustme
       value={isFixed && name === 'costo_unitario' ? average : line[name]}
       readOnly={isFixed && name === 'costo_unitario'}
       placeholder={placeholder}
-      className="text-right"
+      className="text-right read-only:bg-muted read-only:text-muted-foreground"
       // "Contado" alone would name two hundred fields.
       aria-labelledby={undefined}
       aria-label={`${label}, línea ${index + 1}`}

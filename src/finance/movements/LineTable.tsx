@@ -1,7 +1,6 @@
 import clsx from 'clsx'
 import { Plus, Trash2 } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
-import { strayScans } from '@/finance/movements/strayScans'
+import type { ReactNode } from 'react'
 import { UnknownCodes } from '@/finance/movements/UnknownCodes'
 import { CodeField } from '@/shell/codes/CodeField'
 import { Alert } from '@/ui/Alert'
@@ -13,7 +12,6 @@ type LineTableProps = {
   layout: string
   /** Above the cells; amounts stand at the right. */
   heads: readonly string[]
-  /** The same function for ever, as `useLines` has it. */
   onCode: (code: string, byCamera?: boolean) => void
   onAdd: () => void
   /** Codes that named no product, each as often as it was read. */
@@ -31,7 +29,6 @@ type LineTableProps = {
 /** Lines with a product each, to write in: a table at desks, cards on phones, and a field for codes that stays in sight. */
 export function LineTable(props: LineTableProps) {
   const { label, layout, heads, onCode, onAdd, unknown, onUnknown, error, note, foot, children } = props
-  const [catchScan] = useState(() => strayScans(onCode))
   return (
     <section aria-label={label} className="flex flex-col gap-2">
       <div className="sticky top-[calc(3.25rem+var(--inset-top)+var(--banner))] z-5 bg-background py-2 phone:top-[calc(7.5rem+var(--banner))]">
@@ -55,7 +52,7 @@ export function LineTable(props: LineTableProps) {
             </span>
           ))}
         </div>
-        <ul onKeyDownCapture={catchScan}>{children}</ul>
+        <ul>{children}</ul>
         <div className="flex flex-wrap items-center justify-between gap-3 p-3">
           <Button variant="outline" onClick={onAdd}>
             <Plus /> Agregar línea

@@ -1,5 +1,5 @@
 import { Head, Link } from '@inertiajs/react'
-import type { KeyboardEvent, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
@@ -22,13 +22,6 @@ type LinesPageProps = {
   children: ReactNode
 }
 
-/** The code of a dispatch guide may be scanned into any field: its Enter would send a delivery that is half written. */
-function leaveToButton(event: KeyboardEvent<HTMLFormElement>): void {
-  const { key, target, currentTarget } = event
-  if (key === 'Enter' && target instanceof HTMLInputElement && currentTarget.contains(target))
-    event.preventDefault()
-}
-
 /** The page of a form with many lines: a delivery, a count. */
 export function LinesPage(props: LinesPageProps) {
   const { title, subtitle, icon, back, form, submitText, hasWarehouses, disabled, onSubmit, children } = props
@@ -40,7 +33,6 @@ export function LinesPage(props: LinesPageProps) {
       <form
         noValidate
         className="flex max-w-5xl flex-col gap-4"
-        onKeyDown={leaveToButton}
         onSubmit={event => {
           event.preventDefault()
           onSubmit()

@@ -156,6 +156,8 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
       ? await send('PUT', route('inventario.movimientos.update', movimiento.id), options)
       : await send('POST', route('inventario.movimientos.store'), options)
     tellRefusal(outcome, fields)
+    // Somebody may have taken goods out meanwhile.
+    if (outcome.kind === 'refused') origin.reload()
   }
   const warehouse = (name: 'almacen_origen_id' | 'almacen_destino_id', label: string) => (
     <Field label={label} required error={errors[name]}>

@@ -9,7 +9,7 @@ export function UnknownCodes({ codes, onChange }: UnknownCodesProps) {
   for (const code of codes) times.set(code, (times.get(code) ?? 0) + 1)
   return (
     <Alert tone="warning">
-      Ningún producto tiene estos códigos. Lo que leíste con ellos falta en las líneas:
+      Estos códigos no se encontraron. Lo que leíste con ellos falta en las líneas:
       <ul aria-label="Códigos sin producto" className="mt-1.5 flex flex-wrap gap-1.5">
         {[...times].map(([code, count]) => (
           <li

@@ -77,6 +77,16 @@ it('catches a scan that begins on a button', () => {
   expect(field()).toHaveFocus()
 })
 
+it('leaves it to the button to send a form with codes', () => {
+  render(
+    <form>
+      <input aria-label="Guía" />
+      <CodeField aria-label="Serie" onCode={vi.fn()} />
+    </form>,
+  )
+  expect(fireEvent.keyDown(screen.getByLabelText('Guía'), { key: 'Enter' })).toBe(false)
+})
+
 it('catches a scan in a quantity, which stays as it was, and leaves what is typed by hand', () => {
   render(
     <>

@@ -10,6 +10,9 @@ const OVER_THE_PAGE = '[role=dialog], [role=alertdialog], [role=menu], [role=lis
 /**
  * What a scanner reads goes into the code field, wherever the focus is: otherwise it would change a quantity or a choice
  * that was just put right by hand, and its Enter would press a button again. Returns the way to end that.
+ *
+ * Free texts take what is scanned there, such as the number of a dispatch guide. The Enter at its end doesn't send the form:
+ * with codes still to come it is half written.
  */
 export function catchScans(code: { current: HTMLInputElement | null }): () => void {
   let last: { element: Element; value: string; letters: string; at: number } | undefined
@@ -36,8 +39,22 @@ export function catchScans(code: { current: HTMLInputElement | null }): () => vo
     event.stopPropagation()
     field.focus()
   }
+  const leaveToButton = (event: KeyboardEvent) => {
+    const { key, target } = event
+    if (
+      key === 'Enter' &&
+      target instanceof HTMLInputElement &&
+      target.form &&
+      target.form === code.current?.form
+    )
+      event.preventDefault()
+  }
   document.addEventListener('keydown', hear, true)
-  return () => document.removeEventListener('keydown', hear, true)
+  document.addEventListener('keydown', leaveToButton)
+  return () => {
+    document.removeEventListener('keydown', hear, true)
+    document.removeEventListener('keydown', leaveToButton)
+  }
 }
 
 /** In a dialog, or in front of the one that holds the field. */
