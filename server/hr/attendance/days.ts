@@ -117,6 +117,7 @@ export function shownDay({ marcas, marcas_aparte, ...day }: Day): AttendanceDayR
       momento,
       descarte: descarte ?? null,
     })),
+    marcas_anotadas: marcas.flatMap(({ tipo, momento, motivo }) => (motivo ? { tipo, momento, motivo } : [])),
   }
 }
 

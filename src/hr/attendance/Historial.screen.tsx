@@ -88,6 +88,7 @@ function DayCard({ day }: { day: AttendanceDayRecord }) {
     minutos_atraso,
     motivo,
     marcas_aparte = [],
+    marcas_anotadas = [],
   } = day
   return (
     // A year of days is long: what is out of sight isn't laid out.
@@ -110,6 +111,11 @@ function DayCard({ day }: { day: AttendanceDayRecord }) {
         ))}
       </dl>
       {motivo && <p className="text-muted-foreground text-sm">Recursos Humanos: {motivo}</p>}
+      {marcas_anotadas.map(({ tipo, momento, motivo }) => (
+        <p key={tipo} className="text-muted-foreground text-sm">
+          {MARKS[tipo].label} de las {formatMarkTime(momento)}, anotada por Recursos Humanos: {motivo}
+        </p>
+      ))}
       {marcas_aparte.map(({ tipo, momento, descarte }) => (
         <p key={`${tipo}${momento}`} className="text-muted-foreground text-sm">
           {MARKS[tipo].label} de las {formatMarkTime(momento)}:{' '}

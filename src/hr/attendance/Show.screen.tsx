@@ -134,21 +134,24 @@ export default function AttendanceDayShow({ asistencia }: AttendanceDayShowProps
             </section>
           )}
         </div>
-        <Card title="Jornada">
-          <Facts
-            facts={[
-              ['Fecha', formatLongDate(fecha)],
-              ['Horario', horario],
-              ['Estado', <AttendanceStateBadge key="estado" value={estado} on="day" />],
-              ['Aprobación', <AttendanceStateBadge key="aprobacion" value={aprobacion} on="day" />],
-              ['Motivo', motivo || false],
-              ['Revisó', revisado_por || false],
-              ['Horas', asistencia.horas_trabajadas],
-              ['Horas extra', asistencia.horas_extra || false],
-              ['Atraso', asistencia.minutos_atraso ? `${asistencia.minutos_atraso} min` : false],
-            ]}
-          />
-        </Card>
+        {/* Phones have no room for the date in the header. */}
+        <div className="max-lg:order-first">
+          <Card title="Jornada">
+            <Facts
+              facts={[
+                ['Fecha', formatLongDate(fecha)],
+                ['Horario', horario],
+                ['Estado', <AttendanceStateBadge key="estado" value={estado} on="day" />],
+                ['Aprobación', <AttendanceStateBadge key="aprobacion" value={aprobacion} on="day" />],
+                ['Motivo', motivo || false],
+                ['Revisó', revisado_por || false],
+                ['Horas', asistencia.horas_trabajadas],
+                ['Horas extra', asistencia.horas_extra || false],
+                ['Atraso', asistencia.minutos_atraso ? `${asistencia.minutos_atraso} min` : false],
+              ]}
+            />
+          </Card>
+        </div>
       </div>
       {dialog}
       <NoteMarkDialog day={asistencia} open={isNoting} onClose={() => setNoting(false)} />

@@ -42,6 +42,8 @@ export type AttendanceDayRecord = {
   motivo?: Text
   /** Marks that don't count: `descarte` says why, and without it they wait for human resources. */
   marcas_aparte?: { tipo: AttendanceMarkKind; momento: string; descarte?: Text }[]
+  /** Marks that human resources wrote down, and why. */
+  marcas_anotadas?: { tipo: AttendanceMarkKind; momento: string; motivo: string }[]
 }
 
 export const ATTENDANCE_STATES = [
