@@ -8,6 +8,7 @@ import {
   forgetRegistration,
   promised,
   refuseForGood,
+  whenSilent,
 } from '@/callcentre/softphone/libraryFaults'
 import type { SipAccount, SipKit, SipLineEvents, SipSession } from '@/callcentre/softphone/sipKit'
 
@@ -115,6 +116,7 @@ function follow(agent: UA, events: SipLineEvents, calls: Set<RTCSession>, socket
   })
   agent.on('newRTCSession', ({ originator, session }: RTCSessionEvent) => {
     calls.add(session)
+    session.on('confirmed', () => whenSilent(session, () => socket.giveUp()))
     for (const end of ['ended', 'failed'] as const) session.on(end, () => calls.delete(session))
     if (originator === 'remote') events.incoming(sessionOf(session))
   })

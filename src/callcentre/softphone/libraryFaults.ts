@@ -7,6 +7,9 @@ type Inner = {
   _localHold: boolean
   _setLocalMediaStatus(): void
   sendRequest(method: string, options: { extraHeaders: string[]; eventHandlers: object }): void
+  onRequestTimeout(): void
+  _sessionTimers: { running: boolean; currentExpires: number }
+  _handleSessionTimersInIncomingResponse(response: object): void
   _dialog: Dialog | null
 }
 type Dialog = {
@@ -38,16 +41,36 @@ export function forgetRegistration(agent: UA): void {
   innerOf<{ _registered: boolean }>(agent.registrator(), '_registered')._registered = false
 }
 
+/** The library ends a call when a question within it gets no answer, though it's the connection that went silent. */
+export function whenSilent(session: RTCSession, hear: () => void): void {
+  innerOf<Inner>(session, 'onRequestTimeout').onRequestTimeout = hear
+}
+
 const CALL_UNKNOWN = 481
 
-/** Whoever hung up while the connection was cut has told nobody here, so the far end is asked. */
+/**
+ * Whoever hung up while the connection was cut has told nobody here, so the far end is asked. Otherwise it hears that this
+ * side is still there.
+ */
 export function endIfGone(session: RTCSession): void {
-  const onDialogError = ({ status_code }: { status_code: number }) => {
-    if (status_code === CALL_UNKNOWN && !session.isEnded()) session.terminate()
-  }
-  innerOf<Inner>(session, 'sendRequest').sendRequest(C.UPDATE, {
-    extraHeaders: [`Contact: ${session.contact}`],
-    eventHandlers: { onDialogError },
+  const inner = innerOf<Inner>(
+    session,
+    'sendRequest',
+    '_sessionTimers',
+    '_handleSessionTimersInIncomingResponse',
+  )
+  const { running, currentExpires } = inner._sessionTimers
+  const sign = running ? [`Session-Expires: ${currentExpires};refresher=uac`] : []
+  inner.sendRequest(C.UPDATE, {
+    extraHeaders: [`Contact: ${session.contact}`, ...sign],
+    eventHandlers: {
+      onSuccessResponse: (response: object) => {
+        if (running) inner._handleSessionTimersInIncomingResponse(response)
+      },
+      onDialogError: ({ status_code }: { status_code: number }) => {
+        if (status_code === CALL_UNKNOWN && !session.isEnded()) session.terminate()
+      },
+    },
   })
 }
 
@@ -56,11 +79,13 @@ export const promised = (stream: Promise<MediaStream>) => stream as unknown as M
 
 /** Holds or resumes a call. The library would hang up when the far end refuses that; here it stays as it was. */
 export function changeHold(session: RTCSession, held: boolean): Promise<void> {
-  const inner = innerOf<Inner>(session, '_localHold', '_setLocalMediaStatus')
+  const inner = innerOf<Inner>(session, '_localHold', '_setLocalMediaStatus', 'onRequestTimeout')
   return new Promise((resolve, reject) => {
     const { terminate } = session
+    const { onRequestTimeout } = inner
     const settle = () => {
       session.terminate = terminate
+      inner.onRequestTimeout = onRequestTimeout
       session.removeListener('ended', refused)
     }
     const refused = () => {
@@ -68,11 +93,18 @@ export function changeHold(session: RTCSession, held: boolean): Promise<void> {
       reject(new Error('La central no aceptó el cambio de la llamada.'))
     }
     session.on('ended', refused)
-    session.terminate = options => {
-      if (!/hold failed/i.test(options?.reason_phrase ?? '')) return terminate.call(session, options)
+    const undo = () => {
       inner._localHold = !held
       inner._setLocalMediaStatus()
       void settleOffer(session.connection).then(refused)
+    }
+    session.terminate = options => {
+      if (/hold failed/i.test(options?.reason_phrase ?? '')) undo()
+      else terminate.call(session, options)
+    }
+    inner.onRequestTimeout = () => {
+      undo()
+      onRequestTimeout.call(session)
     }
     const done = () => {
       settle()
