@@ -1,28 +1,25 @@
 import type { VisitOptions } from '@inertiajs/core'
 import { router } from '@inertiajs/react'
-import { useEffect, useSyncExternalStore } from 'react'
+import { useEffect } from 'react'
+import { Store, useStore } from '@/lib/store'
 import { toast } from '@/ui/toast'
 
 /** Props whose last request failed. */
-let failed: readonly string[] = []
+const failures = new Store<readonly string[]>([])
 /** Props that have a place on the page, which says so. */
 const awaited = new Set<readonly string[]>()
-const listeners = new Set<() => void>()
-
-function setFailed(names: readonly string[]): void {
-  failed = names
-  for (const listener of listeners) listener()
-}
 
 /** Called once: what the server itself gave up counts as failed until it is asked for again. */
 export function noticeFailedReloads(): void {
   router.on('beforeUpdate', ({ detail: { page } }) => {
+    const failed = failures.get()
     const rescued = (page.rescuedProps ?? []).filter(name => !failed.includes(name))
-    if (rescued.length > 0) setFailed([...failed, ...rescued])
+    if (rescued.length > 0) failures.set([...failed, ...rescued])
   })
   router.on('start', ({ detail: { visit } }) => {
+    const failed = failures.get()
     if (!visit.prefetch && failed.length > 0)
-      setFailed(visit.async ? failed.filter(name => !visit.only.includes(name)) : [])
+      failures.set(visit.async ? failed.filter(name => !visit.only.includes(name)) : [])
   })
 }
 
@@ -39,12 +36,12 @@ export function withQuietFailure(options: VisitOptions): VisitOptions {
     onHttpException: response => {
       if (onHttpException?.(response) === false) return false
       if (response.status < 500) return
-      if (hasPlace()) setFailed([...failed, ...only])
+      if (hasPlace()) failures.set([...failures.get(), ...only])
       else toast.error('No se pudo actualizar la página', { id: 'failed-reload', duration: 5000 })
       return false
     },
     onNetworkError: error => {
-      if (hasPlace()) setFailed([...failed, ...only])
+      if (hasPlace()) failures.set([...failures.get(), ...only])
       return onNetworkError?.(error)
     },
   }
@@ -58,12 +55,7 @@ export function useLateProps(...names: string[]) {
     awaited.add(own)
     return () => void awaited.delete(own)
   }, [key])
-  const hasFailed = useSyncExternalStore(
-    listener => {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
-    () => names.some(name => failed.includes(name)),
-  )
+  const failed = useStore(failures)
+  const hasFailed = names.some(name => failed.includes(name))
   return { hasFailed, retry: () => router.reload({ only: names }) }
 }

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { Store, useStore } from '@/lib/store'
 import type { Question } from '@/ui/ConfirmDialog'
 import { onDemand } from '@/ui/onDemand'
 
@@ -6,16 +6,13 @@ const ConfirmDialog = onDemand(() => import('@/ui/ConfirmDialog').then(file => f
 
 type Asked = Question & { answer: (yes: boolean) => void }
 
-let asked: Asked | null = null
-let open = false
-const listeners = new Set<() => void>()
+type Shown = { asked: Asked | null; isOpen: boolean }
 
-function show(next: Asked | null): void {
-  // The words stay while the dialog fades away.
-  asked = next ?? asked
-  open = next !== null
-  for (const listener of listeners) listener()
-}
+const shown = new Store<Shown>({ asked: null, isOpen: false })
+
+/** The words stay while the dialog fades away. */
+const show = (next: Asked | null): void =>
+  shown.set({ asked: next ?? shown.get().asked, isOpen: next !== null })
 
 /** Asks before something that can't be taken back: `if (await ask({ title: '¿Eliminar el área?' })) …` */
 export function ask(question: Question): Promise<boolean> {
@@ -33,12 +30,7 @@ export const fetchAskDialog = ConfirmDialog.fetch
 
 /** Where `ask` appears. Each frame mounts one. */
 export function AskDialog() {
-  const subscribe = (listener: () => void) => {
-    listeners.add(listener)
-    return () => listeners.delete(listener)
-  }
-  const question = useSyncExternalStore(subscribe, () => asked)
-  const isOpen = useSyncExternalStore(subscribe, () => open)
+  const { asked: question, isOpen } = useStore(shown)
   if (!question) return null
   const { answer, ...words } = question
   return (

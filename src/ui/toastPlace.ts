@@ -1,26 +1,16 @@
-import { useEffect, useSyncExternalStore } from 'react'
+import { useEffect } from 'react'
+import { Store, useStore } from '@/lib/store'
 
 type Place = 'top-center' | 'top-right'
 
-let place: Place = 'top-center'
-const listeners = new Set<() => void>()
+const place = new Store<Place>('top-center')
 
-function move(next: Place): void {
-  place = next
-  for (const listener of listeners) listener()
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
-}
-
-export const useToastPlace = (): Place => useSyncExternalStore(subscribe, () => place)
+export const useToastPlace = (): Place => useStore(place)
 
 /** For pages whose messages stand at the top right while they are open. */
 export function useToastsAtTop(): void {
   useEffect(() => {
-    move('top-right')
-    return () => move('top-center')
+    place.set('top-right')
+    return () => place.set('top-center')
   }, [])
 }

@@ -1,30 +1,25 @@
+import { Watched } from '@/lib/store'
+
 /** Events that come this close together are painted together. */
 const FRAME = 16
 
 type Change<State> = (state: State) => State
 
 /** What a page shows, with those who want to know of its changes. */
-export class HeldState<State extends object> {
-  private readonly listeners = new Set<() => void>()
+export class HeldState<State extends object> extends Watched {
   private telling: ReturnType<typeof setTimeout> | undefined
 
-  constructor(private state: State) {}
-
-  get = (): State => this.state
-
-  subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => void this.listeners.delete(listener)
+  constructor(private state: State) {
+    super()
   }
 
-  /** Whether anybody would see a change. */
-  isWatched = (): boolean => this.listeners.size > 0
+  get = (): State => this.state
 
   set = (change: Change<State>): void => {
     const next = change(this.state)
     if (next === this.state) return
     this.state = next
-    this.tell()
+    this.tellNow()
   }
 
   /** For events: in a busy company they come by the hundred. */
@@ -32,7 +27,7 @@ export class HeldState<State extends object> {
     const next = change(this.state)
     if (next === this.state) return
     this.state = next
-    this.telling ??= setTimeout(() => this.tell(), FRAME)
+    this.telling ??= setTimeout(this.tellNow, FRAME)
   }
 
   setterOf =
@@ -43,9 +38,9 @@ export class HeldState<State extends object> {
         [key]: typeof change === 'function' ? (change as Change<State[Key]>)(state[key]) : change,
       }))
 
-  private tell(): void {
+  private readonly tellNow = (): void => {
     clearTimeout(this.telling)
     this.telling = undefined
-    for (const listener of this.listeners) listener()
+    this.tell()
   }
 }

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { Store, useStore } from '@/lib/store'
 import { onDemand } from '@/ui/onDemand'
 import { PlaceholderRows } from '@/ui/PlaceholderRows'
 
@@ -12,15 +12,9 @@ export const PANEL = 'Información del cliente'
 /** List, chat and panel side by side need as many pixels, however much the menu leaves. */
 const LEAST_WIDTH = 1040
 
-let hasRoom = false
-const listeners = new Set<() => void>()
+const hasRoom = new Store(false)
 
-function measure(inbox: Element): void {
-  const fits = inbox.clientWidth >= LEAST_WIDTH
-  if (fits === hasRoom) return
-  hasRoom = fits
-  for (const listener of listeners) listener()
-}
+const measure = (inbox: Element): void => hasRoom.set(inbox.clientWidth >= LEAST_WIDTH)
 
 /** Stands in the inbox, whose width it follows. */
 export function watchRoom(mark: HTMLElement | null) {
@@ -32,9 +26,4 @@ export function watchRoom(mark: HTMLElement | null) {
   return () => observer.disconnect()
 }
 
-const subscribe = (listener: () => void) => {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-export const usePanelHasRoom = () => useSyncExternalStore(subscribe, () => hasRoom)
+export const usePanelHasRoom = () => useStore(hasRoom)

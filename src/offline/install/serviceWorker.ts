@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { Store, useStore } from '@/lib/store'
 import { queueAtRest } from '@/offline/queue/replay'
 import { mayReload, reloadable } from '@/offline/queue/unsavedInput'
 import { visitsAtRest } from '@/offline/queue/visits'
@@ -15,20 +15,10 @@ type WorkerState = {
   offlineReady: boolean
 }
 
-let state: WorkerState = { needRefresh: false, offlineReady: false }
-const listeners = new Set<() => void>()
+const state = new Store<WorkerState>({ needRefresh: false, offlineReady: false })
+const change = (news: Partial<WorkerState>): void => state.set({ ...state.get(), ...news })
 
-function change(news: Partial<WorkerState>): void {
-  state = { ...state, ...news }
-  for (const listener of listeners) listener()
-}
-
-const subscribe = (listener: () => void) => {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-export const useWorkerState = (): WorkerState => useSyncExternalStore(subscribe, () => state)
+export const useWorkerState = (): WorkerState => useStore(state)
 
 let started = false
 let registration: ServiceWorkerRegistration | undefined

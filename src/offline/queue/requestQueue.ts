@@ -1,4 +1,5 @@
 import type { RequestPayload } from '@inertiajs/core'
+import { Watched } from '@/lib/store'
 import { inStore, type Store } from '@/offline/queue/appDatabase'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
 import { presentPlace } from '@/offline/queue/place'
@@ -113,26 +114,23 @@ async function change(
   announce()
 }
 
-const listeners = new Set<() => void>()
+const changes = new Watched()
 let otherTabs: BroadcastChannel | undefined
 
 /** Calls back after every change, in whichever tab it was made. Returns the way to stop. */
 export function onQueueChange(listener: () => void): () => void {
   joinTabs()
-  listeners.add(listener)
-  return () => listeners.delete(listener)
+  return changes.subscribe(listener)
 }
 
 function announce(): void {
   joinTabs().postMessage(null)
-  for (const listener of listeners) listener()
+  changes.tell()
 }
 
 function joinTabs(): BroadcastChannel {
   if (otherTabs) return otherTabs
   otherTabs = new BroadcastChannel('velora-request-queue')
-  otherTabs.onmessage = () => {
-    for (const listener of listeners) listener()
-  }
+  otherTabs.onmessage = changes.tell
   return otherTabs
 }

@@ -1,4 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react'
+import { Watched } from '@/lib/store'
 import { endReads } from '@/offline/queue/appDatabase'
 import { isConfidential } from '@/offline/queue/confidential'
 import { markUnsavedInput, useHalfWritten } from '@/offline/queue/unsavedInput'
@@ -54,14 +55,7 @@ const entries = new Map<string, Entry>()
 const idOf = (place: Place) => place.join('\n')
 const at = (place: Place) => entries.get(idOf(place))
 
-const listeners = new Set<() => void>()
-const subscribe = (listener: () => void) => {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-const announce = () => {
-  for (const listener of listeners) listener()
-}
+const { subscribe, tell: announce } = new Watched()
 
 /**
  * What somebody types and hasn't sent yet, text and files alike, kept on the device for this person in this company:

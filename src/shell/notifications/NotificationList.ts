@@ -1,26 +1,22 @@
 import { readStored, removeStored, writeStored } from '@/lib/storage'
+import { Watched } from '@/lib/store'
 import type { AppNotification } from '@/shell/notifications/notification'
 
 const LIMIT = 50
 
 /** Notifications as the browser keeps them across page loads: newest first, and only for the user they came to. */
-export class NotificationList {
+export class NotificationList extends Watched {
   private entries: readonly AppNotification[]
-  private readonly listeners = new Set<() => void>()
 
   constructor(
     private readonly key: string,
     private readonly userId: number | null,
   ) {
+    super()
     const owner = readStored<number>(this.ownerKey)
     const stored = readStored<AppNotification[]>(key)
     const isOwn = owner === undefined || owner === userId
     this.entries = isOwn && Array.isArray(stored) ? stored.filter(Boolean).slice(0, LIMIT) : []
-  }
-
-  readonly subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => void this.listeners.delete(listener)
   }
 
   readonly read = () => this.entries
@@ -50,7 +46,7 @@ export class NotificationList {
     this.entries = entries
     writeStored(this.key, entries)
     writeStored(this.ownerKey, this.userId)
-    for (const listener of this.listeners) listener()
+    this.tell()
   }
 
   private get ownerKey() {

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { Watched } from '@/lib/store'
 
 export type Answer<Data> = {
   /** What is known; missing until the first answer. */
@@ -12,15 +13,9 @@ const NOTHING = { isLoading: false, hasFailed: false }
 const KEPT = 100
 
 /** What the server said of each conversation. A late answer goes to its own, whichever is on screen. */
-export class KeptAnswers<Data> {
+export class KeptAnswers<Data> extends Watched {
   private readonly answers = new Map<string, Answer<Data>>()
   private readonly questions = new Map<string, Promise<Data>>()
-  private readonly listeners = new Set<() => void>()
-
-  subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => void this.listeners.delete(listener)
-  }
 
   read = (key: string): Answer<Data> => this.answers.get(key) ?? NOTHING
 
@@ -57,10 +52,6 @@ export class KeptAnswers<Data> {
     const [oldest] = this.answers.keys()
     if (this.answers.size > KEPT && oldest !== undefined) this.answers.delete(oldest)
     this.tell()
-  }
-
-  private tell(): void {
-    for (const listener of this.listeners) listener()
   }
 }
 

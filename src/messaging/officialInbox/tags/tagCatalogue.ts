@@ -1,19 +1,15 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { call } from '@/lib/http'
+import { Watched } from '@/lib/store'
 import type { ConversationTag } from '@/messaging/model/officialInbox'
 import type { InboxStore } from '@/messaging/officialInbox/state/inboxStore'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 
 /** The company's tags, asked for once by everything on the inbox page that shows them. */
-class TagCatalogue {
+class TagCatalogue extends Watched {
   private tags: ConversationTag[] | undefined
   private asking: Promise<void> | undefined
-  private readonly listeners = new Set<() => void>()
 
-  subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => void this.listeners.delete(listener)
-  }
   getTags = () => this.tags
 
   /** Whoever needs the tags next asks again if no answer came. */
@@ -28,7 +24,7 @@ class TagCatalogue {
     const reply = await call<{ tags?: ConversationTag[] }>('GET', url).catch(() => undefined)
     if (!reply) return
     this.tags = reply.tags ?? []
-    for (const listener of this.listeners) listener()
+    this.tell()
   }
 }
 

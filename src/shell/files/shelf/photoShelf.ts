@@ -1,5 +1,6 @@
 import { comprimirImagen, isCompressibleImage } from '@/lib/device/comprimirImagen'
 import { HttpError } from '@/lib/http'
+import { Watched } from '@/lib/store'
 import { keepAtOnce } from '@/offline/typed/keptInput'
 import { draftKey, dropDraft, keepDraft, readDraft } from '@/shell/visits/keptDraft'
 
@@ -69,21 +70,17 @@ const placeOfFile = (key: string) => draftKey('foto', key)
  * filled in; what finds no connection waits here, outlives a reload, and goes up by itself. An answer counts only for
  * its own photo: when that one is gone, the server is asked to delete what it got.
  */
-export class PhotoShelf {
+export class PhotoShelf extends Watched {
   private photos: readonly UploadedPhotoEntry[] = []
   private readonly held = new Map<string, HeldFile>()
   private readonly lost = new Set<string>()
-  private readonly listeners = new Set<() => void>()
   private isOpen = false
 
-  constructor(private readonly ways: PhotoWays) {}
+  constructor(private readonly ways: PhotoWays) {
+    super()
+  }
 
   readonly read = () => this.photos
-
-  readonly subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => this.listeners.delete(listener)
-  }
 
   /** For as long as its page stands. What the next page finds without a path is sent again, as the same photo. */
   readonly open = () => {
@@ -221,7 +218,7 @@ export class PhotoShelf {
 
   private show(photos: readonly UploadedPhotoEntry[]): void {
     this.photos = photos
-    for (const listener of this.listeners) listener()
+    this.tell()
   }
 }
 
