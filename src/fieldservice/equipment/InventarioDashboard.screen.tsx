@@ -5,6 +5,7 @@ import {
   ChartColumn,
   CircleCheck,
   Package,
+  Plus,
   Settings,
   TriangleAlert,
   Truck,
@@ -18,7 +19,9 @@ import {
   type StockMovementRecord,
 } from '@/fieldservice/model/equipment'
 import { counted } from '@/lib/format'
+import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { ButtonLink } from '@/ui/Button'
@@ -39,6 +42,7 @@ type InventarioDashboardProps = {
 export default function InventarioDashboard(props: InventarioDashboardProps) {
   const { total, estados, condiciones, sin_ubicacion, ubicaciones, movimientos } = props
   const empresa = useTenantId()
+  const mayWrite = can(useUser(), 'gestionar inventario field service')
   const equipment = (filter: object = {}) =>
     route('fieldservice.inventario.equipos.index', { empresa, ...filter })
   const movements = route('fieldservice.inventario.movimientos.index', empresa)
@@ -81,7 +85,13 @@ export default function InventarioDashboard(props: InventarioDashboardProps) {
               href: route('fieldservice.inventario.ubicaciones.index', empresa),
             },
             { label: 'Equipos', icon: <Barcode />, variant: 'outline', href: equipment() },
-            { label: 'Movimientos', icon: <ArrowLeftRight />, href: movements },
+            mayWrite
+              ? {
+                  label: 'Nuevo Movimiento',
+                  icon: <Plus />,
+                  href: route('fieldservice.inventario.movimientos.create', empresa),
+                }
+              : { label: 'Movimientos', icon: <ArrowLeftRight />, href: movements },
           ]}
         />
       }

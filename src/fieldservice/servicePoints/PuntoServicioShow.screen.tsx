@@ -1,7 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { Pencil, Plus, Store } from 'lucide-react'
 import { useState } from 'react'
-import { positionOf } from '@/fieldservice/model/place'
 import {
   type FieldPortalRole,
   type FieldPortalUserRecord,
@@ -16,6 +15,7 @@ import { ContactList } from '@/fieldservice/servicePoints/ContactData'
 import { ContactDialog } from '@/fieldservice/servicePoints/ContactDialog'
 import { NoteDialog } from '@/fieldservice/servicePoints/NoteDialog'
 import { PortalUserActions } from '@/fieldservice/servicePoints/PortalUserActions'
+import { SiteMap } from '@/fieldservice/servicePoints/SiteMap'
 import { SiteTickets } from '@/fieldservice/servicePoints/SiteTickets'
 import { SiteUserDialog } from '@/fieldservice/servicePoints/SiteUserDialog'
 import { TemporaryPassword } from '@/fieldservice/servicePoints/TemporaryPassword'
@@ -28,7 +28,6 @@ import { write } from '@/shell/forms/write'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { backAction, PageHeader } from '@/shell/PageHeader'
-import { GoogleMap } from '@/shell/places/GoogleMap'
 import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
@@ -76,7 +75,6 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
       <Plus /> {label}
     </Button>
   )
-  const position = positionOf(punto)
 
   return (
     <AppLayout
@@ -113,13 +111,7 @@ export default function PuntoServicioShow(props: PuntoServicioShowProps) {
               ]}
             />
           </Card>
-          <GoogleMap
-            address={siteAddress(punto)}
-            lat={position?.lat}
-            lng={position?.lng}
-            markerTitle={punto.nombre}
-            className="h-80 w-full rounded-md"
-          />
+          <SiteMap site={punto} />
         </div>
       )}
       {tab === 'contactos' && (

@@ -1,17 +1,16 @@
 import { Head, usePage } from '@inertiajs/react'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { positionOf } from '@/fieldservice/model/place'
 import { type Site, type SiteContact, siteAddress, weekOf } from '@/fieldservice/model/sites'
 import { type PortalTicket, siteEndings } from '@/fieldservice/portal/tickets/portalTicket'
 import { TicketRow } from '@/fieldservice/portal/tickets/TicketRow'
 import { ContactList } from '@/fieldservice/servicePoints/ContactData'
 import { ContactDialog } from '@/fieldservice/servicePoints/ContactDialog'
+import { SiteMap } from '@/fieldservice/servicePoints/SiteMap'
 import { hoursText, WeekTable } from '@/fieldservice/servicePoints/WeekTable'
 import type { SharedPageProps } from '@/lib/page'
 import { write } from '@/shell/forms/write'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
-import { GoogleMap } from '@/shell/places/GoogleMap'
 import { FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
 import { PortalStorefrontIcon } from '@/shell/portal/icons'
 import { ask } from '@/ui/ask'
@@ -55,7 +54,6 @@ export default function MiLocal({ punto, tickets }: MiLocalProps) {
         { queuedAs: { title: `Eliminar a ${nombre_completo}` } },
       )
   }
-  const position = positionOf(punto)
   const people = punto.contactos_activos ?? punto.contactos
   const main = people.find(({ es_principal }) => es_principal) ?? people[0]
   return (
@@ -83,15 +81,7 @@ export default function MiLocal({ punto, tickets }: MiLocalProps) {
             />
           </Card>
           {/* Customers can do nothing about a map that nobody has set up. */}
-          {googleMapsApiKey && (
-            <GoogleMap
-              address={siteAddress(punto)}
-              lat={position?.lat}
-              lng={position?.lng}
-              markerTitle={punto.nombre}
-              className="h-80 w-full rounded-md"
-            />
-          )}
+          {googleMapsApiKey && <SiteMap site={punto} />}
         </div>
       )}
       {tab === 'contactos' && (
