@@ -320,10 +320,10 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
     width: '9.5rem',
     cell: ({ fecha_fin_estimada, esta_vencido }) =>
       fecha_fin_estimada ? (
-        <span className="flex items-center gap-1.5">
-          <CalendarDays className="size-4 text-muted-foreground" aria-hidden />
+        <span className="flex items-center gap-1.5 whitespace-nowrap">
+          <CalendarDays className="size-4 shrink-0 text-muted-foreground" aria-hidden />
           {formatDay(fecha_fin_estimada)}
-          {esta_vencido && <TriangleAlert className="size-4 text-error-ink" aria-label="Vencido" />}
+          {esta_vencido && <TriangleAlert className="size-4 shrink-0 text-error-ink" aria-label="Vencido" />}
         </span>
       ) : (
         '-'

@@ -32,6 +32,8 @@ export function EstimateDashboard(props: EstimateDashboardProps) {
   const { estimacion, setEstimacion, totales, granTotal, pieData, proyeccionMensual, onBack } = props
   const { nombre, descripcion, moneda, meses_proyeccion } = estimacion
   const amount = (value: number) => formatEstimateAmount(value, moneda)
+  // A short sum is written no larger than the long ones beside it.
+  const figure = (value: number) => <span>{amount(value)}</span>
   const change = (changes: Partial<OpenEstimate>) => setEstimacion(now => ({ ...now, ...changes }))
   const months = proyeccionMensual.map(({ mes }) => mes)
   const charts = { empty: 'Agrega costos para ver la proyección.', format: amount, tick: short.format }
@@ -41,12 +43,12 @@ export function EstimateDashboard(props: EstimateDashboardProps) {
         <ArrowLeft /> Todas las estimaciones
       </Button>
       <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
-        <MetricCard title="RRHH al mes" value={amount(totales.rrhh)} />
-        <MetricCard title="Infraestructura al mes" value={amount(totales.infra)} />
-        <MetricCard title="Implementación" value={amount(totales.impl)} />
+        <MetricCard title="RRHH al mes" value={figure(totales.rrhh)} />
+        <MetricCard title="Infraestructura al mes" value={figure(totales.infra)} />
+        <MetricCard title="Implementación" value={figure(totales.impl)} />
         <MetricCard
           title="Total"
-          value={amount(granTotal)}
+          value={figure(granTotal)}
           tone="primary"
           description={`en ${monthsOf(meses_proyeccion)} meses`}
         />

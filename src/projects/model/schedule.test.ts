@@ -3,6 +3,7 @@ import { dayOf } from '@/lib/format'
 import { buildCalendarEvents } from '@/projects/model/calendarEvents'
 import { buildGanttRows, type ScheduledTask } from '@/projects/model/schedule'
 import type { Milestone, ShownTask } from '@/projects/model/tasks'
+import { dayNumber, nearestDay } from '@/projects/page/schedule/timeline'
 
 const project = {
   id: 1,
@@ -68,4 +69,19 @@ test('the calendar keeps the project whatever is filtered, and counts a finished
     ['proyecto-inicio', '2026-04-01'],
     ['proyecto-fin', '2026-04-01'],
   ])
+})
+
+test('the schedule of a project that is over opens at its last bar', () => {
+  const [, ...bars] = buildGanttRows(
+    project,
+    [],
+    [
+      task({ fecha_inicio: '2026-03-02', fecha_vencimiento: '2026-03-05' }),
+      task({ id: 8, fecha_inicio: '2026-03-20', fecha_vencimiento: '2026-03-25' }),
+    ],
+  )
+  const day = (text: string) => dayNumber(new Date(`${text}T12:00:00`))
+  expect(nearestDay(bars, day('2026-09-01'))).toBe(day('2026-03-25'))
+  expect(nearestDay(bars, day('2026-03-21'))).toBe(day('2026-03-21'))
+  expect(nearestDay(bars, day('2025-01-01'))).toBe(day('2026-03-02'))
 })

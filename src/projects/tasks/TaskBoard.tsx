@@ -1,4 +1,5 @@
 import { router } from '@inertiajs/react'
+import clsx from 'clsx'
 import {
   Clock,
   EllipsisVertical,
@@ -73,10 +74,10 @@ export function TaskBoard(props: TaskBoardProps) {
 
   return (
     <div className="flex flex-col gap-3">
-      <div className="flex flex-wrap items-center gap-2 max-phone:grid max-phone:grid-cols-2">
+      <div className="flex items-center gap-2 phone:flex-wrap">
         <NativeSelect
           aria-label="Ordenar por"
-          className="phone:w-auto"
+          className="min-w-0 phone:w-auto max-phone:flex-1"
           value={order}
           options={BOARD_ORDERS}
           onChange={event => setOrder(event.target.value)}
@@ -84,7 +85,7 @@ export function TaskBoard(props: TaskBoardProps) {
         {people.length > 0 && (
           <NativeSelect
             aria-label="Asignado"
-            className="phone:w-auto"
+            className="min-w-0 phone:w-auto max-phone:flex-1"
             value={person}
             options={[
               { value: 'todos', label: 'Todos los usuarios' },
@@ -96,7 +97,9 @@ export function TaskBoard(props: TaskBoardProps) {
             onChange={event => setPerson(event.target.value)}
           />
         )}
-        <span className="text-muted-foreground phone:ml-auto">{counted(placed.length, 'tarea')}</span>
+        <span className="shrink-0 text-muted-foreground phone:ml-auto">
+          {counted(placed.length, 'tarea')}
+        </span>
       </div>
       <Board
         label="Tareas por estado"
@@ -105,8 +108,7 @@ export function TaskBoard(props: TaskBoardProps) {
         columnOf={({ estado }) => estado}
         nameOf={({ titulo }) => titulo}
         onOpen={onView}
-        onMove={move}
-        canMove={() => canMove}
+        onMove={canMove ? move : undefined}
         cardHeight={112}
         stacked
       >
@@ -162,7 +164,12 @@ function TaskCard({ task, canMove, onMenu }: TaskCardProps) {
             variant="ghost"
             size="icon"
             aria-label={`Acciones de ${titulo}`}
-            className="-mt-1.5 -mr-2"
+            // Above the handle of a finger, not in a column of its own.
+            className={clsx(
+              '-mt-1.5 -mr-2',
+              canMove &&
+                'pointer-coarse:absolute pointer-coarse:-top-1 pointer-coarse:-right-11 pointer-coarse:z-1',
+            )}
             onClick={event => onMenu(event.currentTarget)}
           >
             <EllipsisVertical />

@@ -104,7 +104,7 @@ export function TaskList(props: TaskListProps) {
   const select = (name: keyof typeof START, all: string, options: { value: string; label: string }[]) => (
     <NativeSelect
       aria-label={all}
-      className="phone:w-auto"
+      className="w-auto max-phone:shrink-0"
       value={filters[name]}
       options={[{ value: ALL, label: all }, ...options]}
       onChange={event => {
@@ -116,7 +116,8 @@ export function TaskList(props: TaskListProps) {
   const isFiltered = Object.values(filters).some(value => value !== ALL)
   return (
     <div className="flex flex-col gap-3">
-      <div className="flex flex-wrap items-center gap-2 max-phone:grid max-phone:grid-cols-2">
+      {/* One row on phones, to be pushed sideways: the tasks are what people come for. */}
+      <div className="flex flex-wrap items-center gap-2 max-phone:-mx-4 max-phone:flex-nowrap max-phone:overflow-x-auto max-phone:px-4 max-phone:[scrollbar-width:none]">
         {select('estado', 'Todos los estados', shownTaskStates.options)}
         {select('hito', 'Todos los hitos', [
           { value: 'sin_hito', label: 'Sin hito' },
@@ -130,7 +131,7 @@ export function TaskList(props: TaskListProps) {
         )}
         <NativeSelect
           aria-label="Ordenar por"
-          className="phone:ml-auto phone:w-auto max-phone:col-span-full"
+          className="w-auto max-phone:shrink-0 phone:ml-auto"
           value={order}
           options={TASK_ORDERS}
           onChange={event => setOrder(event.target.value)}

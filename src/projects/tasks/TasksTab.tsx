@@ -64,15 +64,15 @@ export function TasksTab(props: TabProps) {
           ]}
         />
         {canManage && (
-          <div className="flex flex-wrap gap-2">
+          <div className="flex gap-2">
             <Button variant="outline" onClick={() => setDialog({ kind: 'import' })}>
-              <FileUp /> Importar
+              <FileUp /> <span className="max-phone:sr-only">Importar</span>
             </Button>
             <Button variant="outline" onClick={() => setDialog({ kind: 'bulk' })}>
-              <ListPlus /> Varias
+              <ListPlus /> <span className="max-phone:sr-only">Varias</span>
             </Button>
             <Button onClick={() => setDialog({ kind: 'task' })}>
-              <Plus /> Nueva tarea
+              <Plus /> <span className="max-phone:sr-only">Nueva tarea</span>
             </Button>
           </div>
         )}

@@ -46,12 +46,14 @@ function Shell<Card extends Movable>(props: BoardCardProps<Card>) {
     >
       {/* It lies below the card's own links and buttons, and holds the focus for the whole card. */}
       <button
-        ref={handleRef}
+        // The kit would call it disabled, though it opens the card.
+        ref={disabled ? undefined : handleRef}
         type="button"
         aria-label={name}
         onClick={onOpen && (() => onOpen(card))}
         className={clsx('absolute inset-0 rounded-md', !onOpen && 'cursor-grab!')}
       />
+      {disabled && <span ref={handleRef} hidden />}
       <div className="pointer-events-none relative min-w-0 flex-1 [&_:is(a,button,input,label)]:pointer-events-auto">
         {draw(card)}
       </div>

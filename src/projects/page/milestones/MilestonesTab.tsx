@@ -103,13 +103,19 @@ export function MilestonesTab(props: TabProps) {
             </div>
             {canManage && (
               <div className="flex gap-2 border-border border-t pt-3">
-                <Button variant="ghost" size="small" onClick={() => setEdited(hito)}>
+                <Button
+                  variant="ghost"
+                  size="small"
+                  aria-label={`Editar ${hito.titulo}`}
+                  onClick={() => setEdited(hito)}
+                >
                   <Pencil /> Editar
                 </Button>
                 <Button
                   variant="ghost"
                   size="small"
                   className="text-error-ink"
+                  aria-label={`Eliminar ${hito.titulo}`}
                   onClick={() => void remove(hito)}
                 >
                   <Trash2 /> Eliminar

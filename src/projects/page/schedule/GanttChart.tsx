@@ -17,6 +17,7 @@ import {
   dayNumber,
   daysIn,
   monthsIn,
+  nearestDay,
   type Timeline,
   timelineOf,
 } from '@/projects/page/schedule/timeline'
@@ -60,12 +61,13 @@ export function GanttChart(props: GanttChartProps) {
   }
   const today = dayNumber(new Date()) - timeline.first
   const hinted = rows.find(({ id }) => id === hint?.id)
-  // What goes on now is in sight, however long ago the project began.
-  const showToday = useEffectEvent((chart: HTMLElement) => {
-    chart.scrollLeft = Math.max(0, today * width - chart.clientWidth / 3)
+  // What goes on now is in sight, or what stands nearest to it.
+  const showNow = useEffectEvent((chart: HTMLElement) => {
+    const day = nearestDay(rows, dayNumber(new Date())) - timeline.first
+    chart.scrollLeft = Math.max(0, day * width - chart.clientWidth / (day < today ? 2 : 3))
   })
   useEffect(() => {
-    if (scroller) showToday(scroller)
+    if (scroller) showNow(scroller)
   }, [scroller, width])
   return (
     <section
@@ -75,10 +77,13 @@ export function GanttChart(props: GanttChartProps) {
       onScroll={() => hint && setHint(undefined)}
       onPointerDown={({ target }) => (target as Element).closest('[data-bar]') || setHint(undefined)}
     >
-      <div style={{ width: `calc(var(--names) + ${(timeline.last - timeline.first + 1) * width}px)` }}>
+      <div
+        className="min-w-full"
+        style={{ width: `calc(var(--names) + ${(timeline.last - timeline.first + 1) * width}px)` }}
+      >
         <Heading timeline={timeline} width={width} />
         <div className="relative">
-          {today >= 0 && (
+          {today >= 0 && today <= timeline.last - timeline.first && (
             <span
               className="absolute inset-y-0 w-px bg-error"
               style={{ left: `calc(var(--names) + ${today * width}px)` }}
@@ -92,11 +97,20 @@ export function GanttChart(props: GanttChartProps) {
               const shown = shownOf(row)
               return (
                 <>
+                  {/* biome-ignore lint/a11y/useKeyWithClickEvents: the bar says the same to keys */}
+                  {/* biome-ignore lint/a11y/noStaticElementInteractions: the same */}
                   <span
-                    className="sticky left-0 z-10 flex w-(--names) shrink-0 items-center truncate border-border border-r bg-card px-3"
+                    data-bar
+                    className="sticky left-0 z-10 flex w-(--names) shrink-0 items-center border-border border-r bg-card px-3 max-phone:px-2"
                     title={row.name.trim()}
+                    onClick={({ clientX: x, clientY: y }) => setHint({ id: row.id, x, y })}
                   >
-                    <span className={clsx('truncate', row.type === 'project' && 'font-semibold')}>
+                    <span
+                      className={clsx(
+                        'phone:truncate max-phone:line-clamp-2 max-phone:text-xs max-phone:leading-4',
+                        row.type === 'project' && 'font-semibold',
+                      )}
+                    >
                       {row.name}
                     </span>
                   </span>

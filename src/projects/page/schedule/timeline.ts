@@ -25,6 +25,15 @@ export function timelineOf(rows: readonly ScheduleRow[]): Timeline {
   return { first: first - 3, last: last + 14 }
 }
 
+/** This day where some bar has it, else the end of a bar that is nearest. The project itself says little: it may run on. */
+export function nearestDay(rows: readonly ScheduleRow[], day: number): number {
+  const parts = rows.filter(({ type }) => type !== 'project')
+  const ends = (parts.length > 0 ? parts : rows).map(({ start, end }) =>
+    Math.min(Math.max(day, dayNumber(start)), dayNumber(end)),
+  )
+  return ends.reduce((best, one) => (Math.abs(one - day) < Math.abs(best - day) ? one : best), ends[0] ?? day)
+}
+
 type Mark = { day: number; days: number; label: string }
 
 export function monthsIn({ first, last }: Timeline): Mark[] {
@@ -45,6 +54,6 @@ export function daysIn({ first, last }: Timeline, width: number): Mark[] {
   const start = step === 1 ? first : first + ((11 - (first % 7)) % 7)
   const marks: Mark[] = []
   for (let day = start; day <= last; day += step)
-    marks.push({ day, days: step, label: String(dateOfNumber(day).getDate()) })
+    marks.push({ day, days: Math.min(step, last + 1 - day), label: String(dateOfNumber(day).getDate()) })
   return marks
 }

@@ -3,7 +3,6 @@ import type { ReactNode } from 'react'
 import { formatNumber } from '@/lib/format'
 import { priorities } from '@/lib/priorities'
 import { longDay as formatSummaryDate } from '@/projects/model/dates'
-import { safeColor } from '@/projects/model/projects'
 import { formatProjectAmount, type SummaryProps } from '@/projects/model/summary'
 import { shownTaskStates } from '@/projects/model/tasks'
 import type { TabProps } from '@/projects/page/pageProps'
@@ -121,7 +120,6 @@ export function SummaryTab({ proyecto, ...props }: TabProps) {
               value={formatProjectAmount(details.crm_deal.monto, details.crm_deal.moneda)}
             />
           )}
-          <span className="h-1 rounded-full" style={{ background: safeColor(proyecto.color) }} />
         </Card>
         <CrmLinksCard project={proyecto.id} {...resumen} />
         <AchievementsCard gamificacion={gamificacion} ranking={ranking} />
