@@ -102,6 +102,27 @@ it('an order lives and ends with its expense, and two people pay it once', async
   expect((await admin!.visit(at)).props.facturasPago).toHaveLength(1)
 })
 
+it('a received order comes into stock once, with what it lists', async () => {
+  const { productos, almacenes } = (await admin!.visit('/inventario/movimientos/create')).props
+  const items = [
+    { producto: productos[0].nombre.toUpperCase(), cantidad: 4, precio_unitario: 1_500 },
+    { producto: 'Algo sin código', cantidad: 1, precio_unitario: 900 },
+  ]
+  const purchase = { categoria_id: 2, datos_adicionales: JSON.stringify({ items, solicitante: '3' }) }
+  const { id } = await request({ nombre_item: 'Insumos', ...purchase })
+  await coordinator!.json('POST', `/finanzas/gastos/${id}/aprobar`)
+  const orden = (await admin!.visit(`/finanzas/gastos/${id}`)).props.gasto.orden_compra.id
+  const form = async () => (await admin!.visit(`/inventario/movimientos/create?orden=${orden}`)).props.pedido
+  expect(await form()).toBeNull()
+  await admin!.json('PATCH', `/finanzas/ordenes-compra/${orden}/estado`, { estado: 'recibida' })
+  const { lines } = await form()
+  expect(lines).toMatchObject([{ producto_id: productos[0].id, cantidad: 4 }, { producto_id: null }])
+  const entry = { tipo: 'entrada', fecha: today(), almacen_destino_id: almacenes[0].id, orden_id: orden }
+  const book = () => admin!.json('POST', '/inventario/movimientos', { ...entry, items: [lines[0]] })
+  expect((await book()).status).toBeLessThan(400)
+  expect((await book()).data.message).toContain('ya ingresó')
+})
+
 it('counts imported dollars at the last rate that somebody gave', async () => {
   await request({ moneda: 'USD', monto: 100, tipo_cambio: 940, datos_adicionales: trip.datos_adicionales })
   const body = new FormData()

@@ -5,10 +5,22 @@ import { type FieldErrors, invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get, post, put } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
-import { date, max, min, number, oneOf, optional, type Rule, required, validate } from '../../core/validation'
+import {
+  date,
+  idOf,
+  max,
+  min,
+  number,
+  oneOf,
+  optional,
+  type Rule,
+  required,
+  validate,
+} from '../../core/validation'
+import { deliveryOf, entryOf } from '../orders/delivery'
 import { MAY } from '../permissions'
 import { homeCurrency } from '../rates'
-import { movements, products, stock, warehouses } from '../records'
+import { movements, products, purchaseOrders, stock, warehouses } from '../records'
 import { book, correct, takeBack } from '../stock/book'
 import { pastDay, presentWarehouse, someLines, stocked } from '../stock/lines'
 import { nameOf, shownMovement, withProducts } from '../stock/shown'
@@ -158,13 +170,17 @@ export default [
   get('inventario.movimientos.create', { permission: MAY.writeStock }, ({ query }) =>
     page('finance/movements/StockMovementCreate', {
       tipo: kindOf(query.tipo),
+      pedido: deliveryOf(query.orden),
       productos: productChoices(),
       almacenes: warehouseChoices(),
     }),
   ),
 
   post('inventario.movimientos.store', { permission: MAY.writeStock }, ({ user }) => {
-    const movement = book({ ...sentMovement(), creador_id: user.id })
+    const { orden_id } = validate({ orden_id: [optional, idOf(purchaseOrders)] })
+    const former = orden_id && entryOf({ id: orden_id })
+    if (former) throw refused(`La orden ya ingresó con ${former.numero}.`)
+    const movement = book({ ...sentMovement(), orden_id, creador_id: user.id })
     const kind = movementKinds.label(movement.tipo)
     return show(movement.id).with({ success: `${kind} ${movement.numero} registrada` })
   }),

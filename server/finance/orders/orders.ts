@@ -17,6 +17,7 @@ import { privateFile } from '../../core/uploads'
 import { oneOf, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
+import { entryOf } from './delivery'
 
 function documentOf(order: OrdenCompra): string {
   const money = (amount: number) => formatMontoDocumento(amount, order.moneda)
@@ -104,8 +105,10 @@ function shown(order: Saved<OrdenCompra>) {
   const expense = expenses.find(order.gasto_id)
   const supplier = suppliers.find(order.proveedor_id)
   const name = personName(order.creador_id)
+  const entry = entryOf(order)
   return {
     ...order,
+    ingreso: entry ? { id: entry.id, numero: entry.numero } : null,
     proveedor_relacion: supplier ? { nombre: supplierName(supplier), email: supplier.email } : null,
     gasto: expense && {
       id: expense.id,

@@ -82,6 +82,8 @@ export type MovimientoInventario = {
   creador_id?: number | null
   /** Of the count that it comes from. */
   ajuste_id?: number | null
+  /** Of the purchase order that it brought. */
+  orden_id?: number | null
   /** Who put it right last, and why it was taken back. */
   corrector_id?: number | null
   motivo_anulacion?: Text

@@ -17,7 +17,7 @@ import { choicesOf } from '@/finance/movements/ProductChoice'
 import { tellRefusal } from '@/finance/movements/tellRefusal'
 import { useLines } from '@/finance/movements/useLines'
 import { round, sum } from '@/lib/amounts'
-import { formatPesos, today } from '@/lib/format'
+import { formatNumber, formatPesos, today } from '@/lib/format'
 import { useLineKeys } from '@/lib/useLineKeys'
 import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -26,10 +26,17 @@ import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
 type Goods = Pick<Product, 'id' | 'codigo' | 'codigo_barras' | 'nombre' | 'precio_unitario' | 'precio_compra'>
+type Ordered = {
+  id: number
+  numero_oc: string
+  lines: { nombre: string; producto_id: number | null; cantidad: number; costo_unitario: number | null }[]
+}
 type StockMovementCreateProps = {
   /** One that was written down wrong. */
   movimiento?: MovimientoInventario
   tipo?: string
+  /** A received purchase order, whose goods come in. */
+  pedido?: Ordered | null
   productos?: Goods[]
   /** One out of use may still have to be emptied. */
   almacenes?: { id: number; nombre: string; activo?: boolean }[]
@@ -43,6 +50,17 @@ const KINDS = ['entrada', 'salida', 'transferencia'].map(value => ({
   value,
   label: movementKinds.label(value),
 }))
+
+const linesOf = (ordered: Ordered | null | undefined): MovimientoItem[] =>
+  (ordered?.lines ?? []).flatMap(({ producto_id, cantidad, costo_unitario }) =>
+    producto_id
+      ? {
+          producto_id: String(producto_id),
+          cantidad: String(cantidad),
+          costo_unitario: asText(costo_unitario),
+        }
+      : [],
+  )
 
 const stored = (movement: MovimientoInventario) => ({
   tipo: String(movement.tipo),
@@ -63,6 +81,9 @@ const stored = (movement: MovimientoInventario) => ({
 export default function StockMovementCreate(props: StockMovementCreateProps) {
   const { movimiento, productos = [], almacenes = [] } = props
   const [tipo, setTipo] = useState(props.tipo ?? 'entrada')
+  const pedido = tipo === 'entrada' ? props.pedido : null
+  const expected = linesOf(pedido)
+  const strangers = pedido?.lines.filter(({ producto_id }) => !producto_id) ?? []
   const only = almacenes.length === 1 ? String(almacenes[0]!.id) : ''
   const form = useWriteForm(
     () =>
@@ -73,11 +94,11 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
             fecha: today(),
             almacen_origen_id: only,
             almacen_destino_id: tipo === 'transferencia' ? '' : only,
-            motivo: '',
-            items: [emptyLine()],
+            motivo: pedido ? `Orden ${pedido.numero_oc}` : '',
+            items: expected.length > 0 ? expected : [emptyLine()],
             desconocidos: [],
           },
-    { of: movimiento?.id ?? tipo, isEdit: movimiento !== undefined },
+    { of: movimiento?.id ?? (pedido ? `orden ${pedido.id}` : tipo), isEdit: movimiento !== undefined },
   )
   const { fields, errors, change, send, reset } = form
   const keys = useLineKeys(fields.items)
@@ -150,6 +171,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
       data: ({ desconocidos: _, ...now }: typeof fields) => ({
         ...now,
         items: filledLines(now.items, 'cantidad'),
+        ...(pedido && { orden_id: pedido.id }),
       }),
     }
     const outcome = movimiento
@@ -228,6 +250,12 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
         unknown={fields.desconocidos}
         onUnknown={desconocidos => change({ desconocidos })}
         error={listError(errors, 'items')}
+        note={
+          strangers.length > 0 &&
+          `La orden trae también lo que no está entre tus productos: ${strangers
+            .map(({ nombre, cantidad }) => `${nombre} (${formatNumber(cantidad)})`)
+            .join(', ')}.`
+        }
         foot={
           <p className="font-semibold tabular-nums">
             Total {formatPesos(sum(fields.items.map(line => worthOf(line, leavingCostOf(line)))))}

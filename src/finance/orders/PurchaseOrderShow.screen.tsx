@@ -1,10 +1,11 @@
 import { Head, Link } from '@inertiajs/react'
 import clsx from 'clsx'
-import { Download, RefreshCw, ShoppingCart } from 'lucide-react'
+import { Download, PackagePlus, RefreshCw, ShoppingCart } from 'lucide-react'
 import { longDate } from '@/finance/longDate'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { orderStates } from '@/finance/model/orders'
 import type { PurchaseOrder } from '@/finance/orders/PurchaseOrdersIndex.screen'
+import { useMayWriteStock } from '@/finance/stock/stockRights'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
@@ -22,6 +23,7 @@ const day = (value?: string | null) => (value ? longDate(value.slice(0, 10)) : '
 export default function PurchaseOrderShow({ ordenCompra: order }: { ordenCompra: PurchaseOrder }) {
   const { busy, run } = useBusy()
   const mayWrite = can(useUser(), 'gestionar gastos')
+  const mayStock = useMayWriteStock()
   const money = (amount: number) => formatMontoDocumento(amount, order.moneda)
   const { gasto, proveedor_relacion } = order
   return (
@@ -120,6 +122,22 @@ export default function PurchaseOrderShow({ ordenCompra: order }: { ordenCompra:
               }}
             />
           </div>
+        )}
+        {order.estado === 'recibida' && !order.ingreso && mayStock && (
+          <ButtonLink
+            variant="outline"
+            href={route('inventario.movimientos.create', { tipo: 'entrada', orden: order.id })}
+          >
+            <PackagePlus /> Ingresar al stock
+          </ButtonLink>
+        )}
+        {order.ingreso && (
+          <Link
+            href={route('inventario.movimientos.show', order.ingreso.id)}
+            className="text-primary-ink hover:underline"
+          >
+            Ingresó al stock con {order.ingreso.numero}
+          </Link>
         )}
         <span className="ml-auto flex flex-wrap gap-2">
           {mayWrite && (

@@ -16,6 +16,8 @@ import { StatusBadge } from '@/ui/StatusBadge'
 
 /** An order with what it names. */
 export type PurchaseOrder = OrdenCompra & {
+  /** The stock movement by which it came in. */
+  ingreso?: { id: number; numero: string } | null
   proveedor_relacion?: { nombre: string; email?: string | null } | null
   gasto?: {
     id: number
