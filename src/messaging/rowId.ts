@@ -1,8 +1,5 @@
-const visit = Math.random().toString(36).slice(2, 8)
-let last = 0
-
 /**
- * For rows of a form, given anew at each start of it. Drafts outlive a reload, so what an earlier visit left there and
- * new rows mustn't share an id.
+ * For rows of a form, given anew at each start of it, and for what links and answers go by. Drafts outlive a reload: no id
+ * is used twice.
  */
-export const newRowId = () => `${visit}${++last}`
+export const newRowId = (): string => crypto.randomUUID().slice(0, 8)

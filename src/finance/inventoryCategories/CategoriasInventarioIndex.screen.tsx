@@ -1,7 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { FolderTree, Plus } from 'lucide-react'
 import type { CategoriaInventario } from '@/finance/model/products'
-import { safeColor } from '@/finance/stock/choices'
 import { localRows } from '@/finance/stock/localRows'
 import { CARD_GRID, RecordCard } from '@/finance/stock/RecordCard'
 import { useMayWriteStock } from '@/finance/stock/stockRights'
@@ -14,6 +13,7 @@ import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { ButtonLink } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
+import { safeColor } from '@/ui/ink'
 
 type Row = CategoriaInventario & {
   parent?: { nombre: string } | null

@@ -1,7 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { TipoAlmacen } from '@/finance/model/stock'
-import { safeColor } from '@/finance/stock/choices'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -10,6 +9,7 @@ import { write } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
 import { ColorField } from '@/ui/ColorField'
 import { Field, Input } from '@/ui/Field'
+import { safeColor } from '@/ui/ink'
 import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 
 type WarehouseTypesInlineCrudProps = {

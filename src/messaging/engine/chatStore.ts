@@ -22,6 +22,7 @@ import {
 } from '@/messaging/engine/chatState'
 import { HeldState } from '@/messaging/engine/heldState'
 import { inTurn } from '@/messaging/engine/inTurn'
+import { LatestQuestion } from '@/messaging/engine/latestQuestion'
 import { watchLetters, whenDelivered } from '@/messaging/engine/outbox'
 import { TypingNotices } from '@/messaging/engine/typingNotices'
 import type { ChatConversation, ChatMessage } from '@/messaging/model/chat'
@@ -64,8 +65,8 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
   private opening = 0
   private hasFirstPage = false
   private loading: Promise<unknown> = Promise.resolve()
-  private listRequest: AbortController | undefined
-  private contactRequest: AbortController | undefined
+  private readonly listQuestion = new LatestQuestion()
+  private readonly contactQuestion = new LatestQuestion()
   private heard = new Set<number>()
   private readMeanwhile = new Set<number>()
   /** Messages that were counted: the list and the events may both bring one. */
@@ -134,8 +135,8 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
       stopHearing()
       document.removeEventListener('visibilitychange', this.look)
       window.removeEventListener('online', this.retry)
-      this.listRequest?.abort()
-      this.contactRequest?.abort()
+      this.listQuestion.cancel()
+      this.contactQuestion.cancel()
       this.leaveConversation()
     }
   }
@@ -247,34 +248,26 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     if ((await this.askList(query)) === 'failed') this.fail(LIST_FAILED)
   }
 
-  /** Only the answer to the latest question counts. */
   private async askList(query: Query): Promise<'done' | 'failed' | 'outdated'> {
-    this.listRequest?.abort()
-    const asked = new AbortController()
-    this.listRequest = asked
     this.heard = new Set()
     this.readMeanwhile = new Set()
-    try {
-      const options = { query, signal: asked.signal }
-      const reply: ChatReplies['conversaciones'] | ChatConversation[] = await this.server.get(
-        'conversaciones',
-        options,
-      )
-      if (asked.signal.aborted) return 'outdated'
-      const rows = Array.isArray(reply) ? reply : (reply.data ?? [])
-      for (const { ultimo_mensaje } of rows) if (ultimo_mensaje) this.told.add(ultimo_mensaje.id)
-      this.held.set(state => ({
-        ...withRows(state, rows, { heard: this.heard, read: this.readMeanwhile }),
-        cargandoConversaciones: false,
-        error: state.error === LIST_FAILED ? null : state.error,
-        listaFallida: false,
-      }))
-      return 'done'
-    } catch {
-      if (asked.signal.aborted) return 'outdated'
+    const end = await this.listQuestion.ask(
+      (signal): Promise<ChatReplies['conversaciones'] | ChatConversation[]> =>
+        this.server.get('conversaciones', { query, signal }),
+      reply => {
+        const rows = Array.isArray(reply) ? reply : (reply.data ?? [])
+        for (const { ultimo_mensaje } of rows) if (ultimo_mensaje) this.told.add(ultimo_mensaje.id)
+        this.held.set(state => ({
+          ...withRows(state, rows, { heard: this.heard, read: this.readMeanwhile }),
+          cargandoConversaciones: false,
+          error: state.error === LIST_FAILED ? null : state.error,
+          listaFallida: false,
+        }))
+      },
+    )
+    if (end === 'failed')
       this.held.set(state => ({ ...state, cargandoConversaciones: false, listaFallida: true }))
-      return 'failed'
-    }
+    return end
   }
 
   crearDirecta = async (
@@ -292,19 +285,17 @@ export class ChatStore<Options extends SendOptions = SendOptions> {
     return conversation
   }
 
-  /** Only the answer to the latest question counts. Tells whether there was one. */
+  /** Tells whether there was an answer, or a newer question. */
   cargarContactos = async (search = ''): Promise<boolean> => {
-    this.contactRequest?.abort()
-    const asked = new AbortController()
-    this.contactRequest = asked
     this.held.set(state => ({ ...state, cargandoContactos: true }))
-    const found = await this.server.get('contactos', { query: { search }, signal: asked.signal }).then(
-      reply => reply.contactos ?? [],
-      () => null,
+    const show = (contactos: ChatState['contactos']) =>
+      this.held.set(state => ({ ...state, contactos, cargandoContactos: false }))
+    const end = await this.contactQuestion.ask(
+      signal => this.server.get('contactos', { query: { search }, signal }),
+      reply => show(reply.contactos ?? []),
     )
-    if (!asked.signal.aborted)
-      this.held.set(state => ({ ...state, contactos: found ?? [], cargandoContactos: false }))
-    return found !== null
+    if (end === 'failed') show([])
+    return end !== 'failed'
   }
 
   // ---- the open conversation

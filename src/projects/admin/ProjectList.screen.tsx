@@ -22,7 +22,7 @@ import type { PaginatedData } from '@/lib/page'
 import { priorities } from '@/lib/priorities'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
-import { safeColor } from '@/projects/model/projects'
+import { projectColor } from '@/projects/model/projects'
 import type { ShownProject } from '@/projects/page/pageProps'
 import { AppLayout } from '@/shell/AppLayout'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
@@ -185,7 +185,7 @@ function ProjectCard({ row, isOnline, onDelete }: Shared & { row: Row }) {
   const progress = row.porcentaje_avance || 0
   return (
     <li className="card flex flex-col overflow-hidden">
-      <span className="h-1" style={{ background: safeColor(color) }} />
+      <span className="h-1" style={{ background: projectColor(color) }} />
       <div className="flex flex-1 flex-col gap-3 p-4">
         <div className="flex items-start gap-2">
           <span className="min-w-0 flex-1">
@@ -269,7 +269,7 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
     width: '23%',
     cell: ({ nombre, codigo, color }) => (
       <span className="flex items-center gap-2.5">
-        <span className="size-2.5 shrink-0 rounded-full" style={{ background: safeColor(color) }} />
+        <span className="size-2.5 shrink-0 rounded-full" style={{ background: projectColor(color) }} />
         <span className="min-w-0">
           <span className="block truncate font-medium">{nombre}</span>
           <span className="font-mono text-muted-foreground text-xs">{codigo}</span>

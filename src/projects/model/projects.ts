@@ -1,4 +1,5 @@
 import type { Priority } from '@/lib/priorities'
+import { safeColor } from '@/ui/ink'
 import { defineVocabulary } from '@/ui/vocabulary'
 
 type Text = string | null
@@ -69,9 +70,7 @@ export type ShownMember = Omit<ProjectMember, 'rol'> & Participant & { rol?: str
 
 export const PROJECT_COLOR = '#3B82F6'
 
-/** Only a colour reaches a style, whatever was stored. */
-export const safeColor = (color: Text | undefined, usual = PROJECT_COLOR): string =>
-  /^#[0-9a-f]{6}$/i.test(color ?? '') ? color! : usual
+export const projectColor = (color: Text | undefined): string => safeColor(color, PROJECT_COLOR)
 
 export const projectStates = defineVocabulary({
   planificacion: { label: 'Planificación', tone: 'neutral' },

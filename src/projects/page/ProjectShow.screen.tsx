@@ -21,7 +21,7 @@ import { useChannel } from '@/lib/useChannel'
 import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { type ProjectTab, SECTIONS } from '@/projects/model/guests'
-import { safeColor } from '@/projects/model/projects'
+import { projectColor } from '@/projects/model/projects'
 import type { ProjectPageProps, TabProps } from '@/projects/page/pageProps'
 import { AppLayout } from '@/shell/AppLayout'
 import { useAddressFor } from '@/shell/lists/useInAddress'
@@ -116,7 +116,7 @@ export default function ProjectShow(props: ProjectShowProps) {
       <Head title={proyecto.nombre} />
       <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
         <span className="flex items-center gap-2 font-mono text-muted-foreground text-xs">
-          <span className="size-2.5 rounded-full" style={{ background: safeColor(proyecto.color) }} />
+          <span className="size-2.5 rounded-full" style={{ background: projectColor(proyecto.color) }} />
           {proyecto.codigo}
         </span>
         <span className="flex min-w-44 flex-1 items-center gap-2 phone:max-w-80">

@@ -1,6 +1,6 @@
 import { Link } from '@inertiajs/react'
 import { Paintbrush } from 'lucide-react'
-import { safeColor } from '@/projects/model/projects'
+import { projectColor } from '@/projects/model/projects'
 import type { WhiteboardRecord } from '@/projects/model/whiteboards'
 
 /** The drawing in small, which opens the board. */
@@ -9,7 +9,7 @@ export const WhiteboardPreview = ({ id, nombre, color, thumbnail }: WhiteboardRe
     href={route('proyectos.pizarron.show', id)}
     aria-label={`Abrir ${nombre}`}
     className="group relative flex aspect-video items-center justify-center overflow-hidden border-t-3 bg-muted text-muted-foreground"
-    style={{ borderColor: safeColor(color) }}
+    style={{ borderColor: projectColor(color) }}
   >
     {thumbnail ? (
       <img src={thumbnail} alt={nombre} loading="lazy" className="size-full bg-white object-contain" />

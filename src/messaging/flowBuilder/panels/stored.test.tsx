@@ -432,7 +432,7 @@ const STORED: Record<string, [steps: Steps, config: NodeConfig]> = {
   ],
 }
 
-vi.mock('@/messaging/flowBuilder/panels/messages/newRowId', () => ({ newRowId: () => 'nuevo' }))
+vi.mock('@/messaging/rowId', () => ({ newRowId: () => 'nuevo' }))
 
 function use(label: string, value: Steps[string]) {
   const words = label.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')

@@ -4,9 +4,9 @@ import { assigned, received, sent, stageChanged } from '@/messaging/officialInbo
 import {
   EMPTY,
   type InboxState,
-  mergePage,
   NO_FILTERS,
   storeChat,
+  withNewestPage,
 } from '@/messaging/officialInbox/state/inboxState'
 
 const ME = 4
@@ -99,10 +99,10 @@ test('a conversation given away leaves the list of one’s own', () => {
 
 test('a refreshed chat keeps loaded older pages that join up, and what was heard meanwhile', () => {
   const all = [1, 2, 3, 4, 5, 6].map(id => message(id))
-  const merged = mergePage(all, [message(3), message(4), message(5)], true, false)
+  const merged = withNewestPage(all, [message(3), message(4), message(5)], true, false)
   expect(merged.messages.map(({ id }) => id)).toEqual([1, 2, 3, 4, 5, 6])
   expect(merged.hasOlder).toBe(false)
-  expect(mergePage([message(1)], [message(8), message(9)], true, false).messages).toHaveLength(2)
+  expect(withNewestPage([message(1)], [message(8), message(9)], true, false).messages).toHaveLength(2)
 })
 
 test('of the loaded chats twenty are kept, the first one opened goes first, and never the one on screen', () => {

@@ -1,3 +1,4 @@
+import { mergePage } from '@/messaging/engine/messagePages'
 import {
   type Channel,
   type InboxState as ConversationState,
@@ -176,28 +177,16 @@ export function addMessage(
  * The server's newest page over what is loaded: older pages stay where they join up with it, and a message heard while
  * the answer was on its way isn't lost to it.
  */
-export function mergePage(
+export function withNewestPage(
   loaded: readonly InboxMessage[],
   answer: readonly InboxMessage[],
   hasOlder: boolean,
   loadedHasOlder: boolean,
 ): Pick<Chat, 'messages' | 'hasOlder'> {
   const page = withKnown(loaded, answer)
-  const first = page[0]
-  const last = page.at(-1)
-  if (!first || !last) return { messages: page, hasOlder }
-  const fresh = new Set(page.map(({ id }) => id))
-  const newer = loaded.filter(({ id }) => !fresh.has(id) && id > last.id)
-  const joinsUp = loaded.some(({ id }) => fresh.has(id))
-  if (!joinsUp) return { messages: newer.length > 0 ? [...page, ...newer] : page, hasOlder }
-  const older = loaded.slice(
-    0,
-    loaded.findIndex(({ id }) => fresh.has(id)),
-  )
-  return {
-    messages: [...older, ...page, ...newer],
-    hasOlder: older.length > 0 ? loadedHasOlder : hasOlder,
-  }
+  // Nothing that was heard meanwhile is older than the page.
+  const { messages, joinsUp } = mergePage(loaded, page, loaded)
+  return { messages, hasOlder: joinsUp ? loadedHasOlder : hasOlder }
 }
 
 /** What didn't change stays the same object: its bubble isn't drawn again. */

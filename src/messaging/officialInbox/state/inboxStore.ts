@@ -21,7 +21,6 @@ import {
   EMPTY,
   type InboxFilters,
   type InboxState,
-  mergePage,
   mergeRows,
   type NewContact,
   NO_FILTERS,
@@ -29,6 +28,7 @@ import {
   openChat,
   renameChat,
   storeChat,
+  withNewestPage,
   withOpenRow,
   withTemporary,
 } from '@/messaging/officialInbox/state/inboxState'
@@ -332,7 +332,7 @@ export class InboxStore {
         return changeChat(withRecord, real, chat => ({
           ...chat,
           status: 'ready',
-          ...mergePage(
+          ...withNewestPage(
             chat.messages,
             listable(reply.mensajes),
             reply.hay_mas_antiguos ?? false,

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { counted } from '@/lib/format'
 import { assignableUsers } from '@/projects/model/assignable'
 import { longDay } from '@/projects/model/dates'
-import { safeColor } from '@/projects/model/projects'
+import { projectColor } from '@/projects/model/projects'
 import type { ShownMilestone } from '@/projects/model/tasks'
 import { MilestoneDialog } from '@/projects/page/milestones/MilestoneDialog'
 import type { TabProps } from '@/projects/page/pageProps'
@@ -75,7 +75,7 @@ export function MilestonesTab(props: TabProps) {
             <div className="flex items-start gap-2">
               <span
                 className="mt-1.5 size-2.5 shrink-0 rounded-full"
-                style={{ background: safeColor(hito.color) }}
+                style={{ background: projectColor(hito.color) }}
               />
               <h3 className="wrap-anywhere min-w-0 flex-1 font-semibold">{hito.titulo}</h3>
               <StatusBadge of={states} value={hito.estado} />

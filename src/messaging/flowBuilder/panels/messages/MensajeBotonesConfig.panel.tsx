@@ -1,8 +1,8 @@
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { BodyKeys, BubblePreview, PreviewButton } from '@/messaging/flowBuilder/panels/messages/BodyKeys'
-import { newRowId } from '@/messaging/flowBuilder/panels/messages/newRowId'
 import { Panel, usePanel } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { AddButton, RowCard, useRows } from '@/messaging/flowBuilder/panels/parts/rows'
+import { newRowId } from '@/messaging/rowId'
 import { Field, Input } from '@/ui/Field'
 
 type Button = { id?: string; texto: string }

@@ -1,11 +1,11 @@
 import { useLineKeys } from '@/lib/useLineKeys'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { BodyKeys, BubblePreview, PreviewButton } from '@/messaging/flowBuilder/panels/messages/BodyKeys'
-import { newRowId } from '@/messaging/flowBuilder/panels/messages/newRowId'
 import { TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
 import { Panel, textOf } from '@/messaging/flowBuilder/panels/parts/Panel'
 import { AddButton, RowCard, useRows } from '@/messaging/flowBuilder/panels/parts/rows'
 import { rowsOf } from '@/messaging/model/flowLinks'
+import { newRowId } from '@/messaging/rowId'
 import { Field, Input } from '@/ui/Field'
 
 type Row = { id: string; titulo: string; descripcion: string }
