@@ -9,7 +9,8 @@ export function WorkAwaitingSignIn() {
     <Alert className="mb-6">
       {waiting === 1
         ? 'Una operación sigue guardada en este dispositivo. Saldrá cuando vuelva a entrar quien la hizo.'
-        : `${waiting} operaciones siguen guardadas en este dispositivo. Saldrán cuando vuelva a entrar quien las hizo.`}
+        : `${waiting} operaciones siguen guardadas en este dispositivo. Saldrán cuando vuelva a entrar quien las hizo.`}{' '}
+      Si le cerraron la cuenta, la oficina puede activarla otra vez para recibir lo que falta.
     </Alert>
   )
 }
