@@ -44,3 +44,13 @@ it('begins a board with a template', async () => {
   const { id } = whiteboards.of(2).first({ nombre: 'Otro hotel' })!
   expect((await drawn(`/proyectos/pizarron/${id}`)).elementos).toEqual((await drawn()).elementos)
 })
+
+it('leads whoever is invited to the boards that are theirs', async () => {
+  const guest = await server.signIn('bodega')
+  const boards = async () => (await guest.visit('/proyectos/pizarron')).props
+  expect((await boards()).pizarrones.data).toEqual([])
+  await lead!.json('PUT', BOARD, { invitados_ids: [83] })
+  const { pizarrones, canCreate, permissionRouteMap } = await boards()
+  expect(pizarrones.data).toMatchObject([{ id: 1, canManage: false }])
+  expect([canCreate, 'ver pizarrones' in permissionRouteMap]).toEqual([false, true])
+})

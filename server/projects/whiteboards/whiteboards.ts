@@ -11,6 +11,7 @@ import { channel } from '../../core/channels'
 import { nowIso } from '../../core/clock'
 import { currentTenant, type Visit } from '../../core/context'
 import { filtered, linked, sentFilters } from '../../core/lists'
+import { showEntryTo } from '../../core/menu'
 import type { Saved } from '../../core/records'
 import { forbidden, invalid, refused } from '../../core/refusals'
 import { back, backToList, page } from '../../core/replies'
@@ -32,7 +33,7 @@ import {
 } from '../../core/validation'
 import { notify } from '../../shell/notify'
 import { accessTo, announce } from '../access'
-import { staffChoices } from '../page/team'
+import { staffChoices, tellMenu } from '../page/team'
 import { MAY } from '../permissions'
 import { drawings, projects, whiteboards } from '../records'
 import { shownWhiteboard } from './shown'
@@ -97,6 +98,12 @@ const tellOpenPages = (board: Saved<Whiteboard>, people: StaffUser[]) =>
   )
 const readersOf = (board: Saved<Whiteboard>) => users.where(user => mayOpen(board, user))
 
+showEntryTo(
+  MAY.seeWhiteboards,
+  ({ id }) =>
+    whiteboards.first(board => board.creador_id === id || board.invitados_ids.includes(id)) !== undefined,
+)
+
 const FIELDS = {
   nombre: [required, max(150)],
   descripcion: [optional, max(500)],
@@ -110,17 +117,21 @@ export default [
     return true
   }),
 
-  get('proyectos.pizarron.index', { path: ALL, permission: MAY.seeWhiteboards }, ({ user }) => {
+  /** All that this person may open: an invitation is enough. */
+  get('proyectos.pizarron.index', { path: ALL }, ({ user }) => {
     const { data, ...place } = linked(
-      filtered(whiteboards.all(), {
-        search: ['nombre', 'descripcion'],
-        filters: ['estado'],
-        sort: '-updated_at',
-      }),
+      filtered(
+        whiteboards.all().filter(board => mayOpen(board, user)),
+        { search: ['nombre', 'descripcion'], filters: ['estado'], sort: '-updated_at' },
+      ),
       { size: 12 },
     )
     return page('projects/whiteboards/WhiteboardList', {
-      pizarrones: { data: data.map(shownWhiteboard), ...place },
+      pizarrones: {
+        data: data.map(board => ({ ...shownWhiteboard(board), canManage: rightsOn(board, user).manages })),
+        ...place,
+      },
+      canCreate: permissionsOf(user).includes(MAY.seeWhiteboards),
       proyectos: projects
         .all()
         .filter(project => hasBoards(project, user))
@@ -169,7 +180,6 @@ export default [
       usuarios: rights.manages ? staffChoices(id => id === board.creador_id) : [],
       canDraw: rights.draws && board.estado === 'activo',
       canManage: rights.manages,
-      canList: permissionsOf(visit.user).includes(MAY.seeWhiteboards),
       dibujo: drawingOf(board),
       miniaturaVieja: hasOldPreview(board),
     })
@@ -196,6 +206,7 @@ export default [
     tellOpenPages(board, readers)
     for (const id of people ?? []) {
       if (board.invitados_ids.includes(id)) continue
+      tellMenu(id)
       notify({
         tipo: 'info',
         titulo: 'Te invitaron a un pizarrón',

@@ -32,14 +32,13 @@ type WhiteboardEditorProps = {
   usuarios: Person[]
   canDraw: boolean
   canManage: boolean
-  canList: boolean
   dibujo: Pick<WhiteboardDrawing, 'elementos' | 'archivos'>
   miniaturaVieja?: boolean
 }
 
 export default function WhiteboardEditor(props: WhiteboardEditorProps) {
-  const { pizarron, canDraw, canManage, canList, dibujo, miniaturaVieja = false } = props
-  const { id, nombre, estado, es_plantilla, proyecto_id } = pizarron
+  const { pizarron, canDraw, canManage, dibujo, miniaturaVieja = false } = props
+  const { id, nombre, estado, es_plantilla } = pizarron
   const [isInviting, setInviting] = useState(false)
   const empresa = useTenantId()
   const reload = useGatheredReload()
@@ -76,11 +75,6 @@ export default function WhiteboardEditor(props: WhiteboardEditorProps) {
     },
     { label: 'Invitar', icon: <UserPlus />, variant: 'outline', onClick: () => setInviting(true) },
   ]
-  const list = canList
-    ? route('proyectos.pizarron.index')
-    : proyecto_id
-      ? route('proyectos.show', proyecto_id)
-      : null
   return (
     <>
       <Head title={nombre} />
@@ -90,7 +84,7 @@ export default function WhiteboardEditor(props: WhiteboardEditorProps) {
             title={nombre}
             subtitle={pizarron.proyecto?.codigo}
             icon={<Brush />}
-            backHref={list}
+            backHref={route('proyectos.pizarron.index')}
             badge={
               estado === 'archivado' ? (
                 <Badge tone="warning">Archivado</Badge>

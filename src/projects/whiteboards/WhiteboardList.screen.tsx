@@ -3,6 +3,8 @@ import { Archive, Brush, Clock, Copy, Plus, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { dayOfMoment } from '@/projects/model/dates'
 import type { WhiteboardRecord } from '@/projects/model/whiteboards'
@@ -19,7 +21,9 @@ import { Button } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 
 type WhiteboardListProps = {
-  pizarrones: LinkedData<WhiteboardRecord>
+  /** `canManage`: duplicates, archives and deletes it. */
+  pizarrones: LinkedData<WhiteboardRecord & { canManage?: boolean }>
+  canCreate?: boolean
   proyectos?: { id: number; codigo: string; nombre: string }[]
   filters?: Filters
 }
@@ -29,7 +33,9 @@ const STATES = [
   { value: 'archivado', label: 'Archivados' },
 ]
 
-export default function WhiteboardList({ pizarrones, proyectos = [], filters = {} }: WhiteboardListProps) {
+export default function WhiteboardList(props: WhiteboardListProps) {
+  const { pizarrones, canCreate = true, proyectos = [], filters = {} } = props
+  const home = can(useUser(), 'ver dashboard proyectos') ? 'proyectos.dashboard' : 'proyectos.index'
   const { isOnline } = useOnlineStatus()
   const [isAdding, setAdding] = useState(false)
   const list = useServerList(route('proyectos.pizarron.index'), filters, {
@@ -48,13 +54,17 @@ export default function WhiteboardList({ pizarrones, proyectos = [], filters = {
           icon={<Brush />}
           badge={isOnline ? null : <Badge tone="error">Sin conexión</Badge>}
           actions={[
-            backAction(route('proyectos.dashboard')),
-            {
-              label: 'Nuevo Pizarrón',
-              icon: <Plus />,
-              onClick: () => setAdding(true),
-              disabled: !isOnline,
-            },
+            backAction(route(home)),
+            ...(canCreate
+              ? [
+                  {
+                    label: 'Nuevo Pizarrón',
+                    icon: <Plus />,
+                    onClick: () => setAdding(true),
+                    disabled: !isOnline,
+                  },
+                ]
+              : []),
           ]}
         />
       }
@@ -73,7 +83,7 @@ export default function WhiteboardList({ pizarrones, proyectos = [], filters = {
               icon={Brush}
               title="No hay pizarrones todavía"
               description="Crea tu primer pizarrón para empezar a dibujar ideas, diagramas y más"
-              action={<Button onClick={() => setAdding(true)}>Crear Pizarrón</Button>}
+              action={canCreate && <Button onClick={() => setAdding(true)}>Crear Pizarrón</Button>}
             />
           )}
         </div>
@@ -105,32 +115,34 @@ export default function WhiteboardList({ pizarrones, proyectos = [], filters = {
               {board.creador && (
                 <p className="truncate text-muted-foreground text-xs">por {fullName(board.creador)}</p>
               )}
-              <div className="mt-auto flex gap-1 border-border border-t pt-2">
-                <IconButton
-                  icon={<Copy />}
-                  label="Duplicar"
-                  of={board.nombre}
-                  disabled={actions.busy}
-                  onClick={() => void actions.duplicate(board)}
-                />
-                {board.estado === 'activo' && (
+              {board.canManage !== false && (
+                <div className="mt-auto flex gap-1 border-border border-t pt-2">
                   <IconButton
-                    icon={<Archive />}
-                    label="Archivar"
+                    icon={<Copy />}
+                    label="Duplicar"
                     of={board.nombre}
                     disabled={actions.busy}
-                    onClick={() => void actions.archive(board)}
+                    onClick={() => void actions.duplicate(board)}
                   />
-                )}
-                <IconButton
-                  icon={<Trash2 />}
-                  label="Eliminar"
-                  of={board.nombre}
-                  className="ml-auto text-error-ink"
-                  disabled={actions.busy}
-                  onClick={() => void actions.remove(board)}
-                />
-              </div>
+                  {board.estado === 'activo' && (
+                    <IconButton
+                      icon={<Archive />}
+                      label="Archivar"
+                      of={board.nombre}
+                      disabled={actions.busy}
+                      onClick={() => void actions.archive(board)}
+                    />
+                  )}
+                  <IconButton
+                    icon={<Trash2 />}
+                    label="Eliminar"
+                    of={board.nombre}
+                    className="ml-auto text-error-ink"
+                    disabled={actions.busy}
+                    onClick={() => void actions.remove(board)}
+                  />
+                </div>
+              )}
             </div>
           </li>
         ))}
