@@ -3,6 +3,9 @@ import { useOfflineRecord } from '@/offline/hooks/useOfflineRecord'
 import type { RowKey } from '@/offline/store/offlineTable'
 import type { Row } from '@/offline/store/values'
 
+// Each of these lists also has `create`, `update` and `remove`. They stand there for screens of other makers; ours write through
+// the page router, and the local tables follow the answer.
+
 /** The list hook of one table with the order that its screens start from. */
 const listOf =
   (table: string, defaults: CollectionOptions) =>
