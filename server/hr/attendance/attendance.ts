@@ -53,7 +53,8 @@ function askedDay({ params }: Visit) {
 
 function decide(day: StoredDay, userId: number, changes: Partial<StoredDay>) {
   const { visto } = validate({ visto: [optional, max(20)] })
-  if (visto && visto !== day.aprobacion)
+  // Whoever decides twice without a connection saw the first state both times.
+  if (visto && visto !== day.aprobacion && day.revisado_por_id !== userId)
     throw refused(
       `${personName(day.revisado_por_id) ?? 'Alguien'} cambió esta jornada mientras la veías: ahora está "${day.aprobacion}".`,
     )

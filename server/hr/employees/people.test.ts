@@ -103,6 +103,9 @@ it('what HR has decided, or is long past, changes by their hand alone', async ()
   const yesterday = await dayOn(dayIn(-1))
   const reject = (visto: string) =>
     admin!.json('POST', at(yesterday.id, 'rechazar'), { motivo: 'Sin aviso', visto })
+  // A colleague was faster.
+  const { attendanceDays } = await import('../attendance/records')
+  attendanceDays.of(2).update(yesterday.id, { revisado_por_id: 3 })
   expect((await reject('pendiente')).status).toBe(422)
   await reject('aprobado')
   await markAt('salida_colacion', momentOf(dayIn(-1), '13:00'))
