@@ -81,7 +81,7 @@ export function isSameSale(one: readonly Sold[], other: readonly Sold[]): boolea
 export function requireRead({ updated_at }: { updated_at?: string }): void {
   const { visto } = validate({ visto: [optional, max(40)] })
   if (visto && visto !== updated_at)
-    throw refused('El documento cambió mientras lo revisabas: mira cómo quedó y decide de nuevo.')
+    throw refused('El documento cambió mientras lo revisabas: mira cómo quedó y vuelve a intentarlo.')
 }
 
 /** The rules by which documents of one kind are approved, rejected and marked as paid. */

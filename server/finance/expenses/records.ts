@@ -1,15 +1,15 @@
 import type { Gasto, StoredDocument } from '@/finance/model/expenses'
-import { formatMontoDocumento } from '@/finance/model/money'
+import { formatMontoDocumento, roundMoney } from '@/finance/model/money'
 import { supplierName } from '@/finance/model/suppliers'
 import { payable } from '@/finance/model/voucher'
-import { product, round } from '@/lib/amounts'
+import { product } from '@/lib/amounts'
 import type { Saved } from '../../core/records'
 import { notFound } from '../../core/refusals'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
 import { approvalsOf, changedSince, worth } from '../approvals/approvals'
 import { MAY } from '../permissions'
-import { rateOf } from '../rates'
+import { homeCurrency, rateOf } from '../rates'
 import { costCentres, expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
 
 export type StoredExpense = Saved<Gasto>
@@ -22,7 +22,8 @@ export const expenseApprovals = approvalsOf({
 })
 
 /** What leaves the till, in pesos. */
-export const pesosOf = (expense: Gasto) => round(product(payable(expense), rateOf(expense) ?? 1), 2)
+export const pesosOf = (expense: Gasto) =>
+  roundMoney(product(payable(expense), rateOf(expense) ?? 1), homeCurrency())
 
 export const subjectOf = (expense: Gasto) => ({
   id: expense.id,

@@ -8,6 +8,7 @@ import { post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { date, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import { requireRead } from '../approvals/approvals'
 import { MAY } from '../permissions'
 import { invoices } from '../records'
 import {
@@ -99,6 +100,7 @@ export default [
   post('finanzas.facturaciones.registrar-pago', on('registrar-pago'), ({ params, user }) => {
     const invoice = askedToMark(params.facturacion, user)
     if (leftToCollect(invoice) <= 0) throw refused('La factura ya está cobrada.')
+    requireRead(invoice)
     const sent = validate(
       {
         comentario: [optional, max(1000)],

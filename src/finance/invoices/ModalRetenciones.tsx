@@ -13,7 +13,7 @@ import { Checkbox, CheckboxField } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 
 type ModalRetencionesProps = {
-  factura: Pick<Invoice, 'id' | 'total' | 'moneda' | 'tipo_cambio'> & {
+  factura: Pick<Invoice, 'id' | 'total' | 'moneda' | 'tipo_cambio' | 'updated_at'> & {
     pendiente?: number
     moneda_cobro?: string
   }
@@ -99,6 +99,8 @@ export function ModalRetenciones({
           moneda_pago,
           monto_pago: sentAmount(fields.monto_pago) || null,
           retenciones,
+          // A total is what this page has shown: a colleague may have recorded a part of it meanwhile.
+          ...(!isPartial && { visto: factura.updated_at }),
         }
     if (isDone(await send('POST', route(ruta, factura.id), { data, preserveScroll: true }))) onClose()
   }

@@ -49,7 +49,9 @@ export default function NotificacionesIndex() {
           facturas vencidas y enviará alertas según tu configuración.
         </Alert>
         {/* Without the stored settings nothing may be saved: it would take their place. */}
-        <Looked of={settings}>{({ configuracion }) => <AlertForm stored={configuracion} />}</Looked>
+        <Looked of={{ ...settings, error: settings.error && 'Error al cargar configuración' }}>
+          {({ configuracion }) => <AlertForm stored={configuracion} />}
+        </Looked>
       </div>
     </AppLayout>
   )
