@@ -10,7 +10,7 @@ import { storePrivate } from '../../core/storage'
 import { approvalsOf, changedSince, worth } from '../approvals/approvals'
 import { MAY } from '../permissions'
 import { homeCurrency, rateOf } from '../rates'
-import { costCentres, expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
+import { costCentres, expenseCategories, expenseNames, expenses, purchaseOrders, suppliers } from '../records'
 
 export type StoredExpense = Saved<Gasto>
 
@@ -34,7 +34,7 @@ export const subjectOf = (expense: Gasto) => ({
 
 export const tellNext = (user: StaffUser, expense: StoredExpense) =>
   expenseApprovals.tellNext(user, subjectOf(expense), {
-    mensaje: `${expense.nombre_item || 'Gasto'}: ${formatMontoDocumento(payable(expense), expense.moneda)}`,
+    mensaje: `${expense.nombre_item || expenseNames.find(expense.nombre_gasto_id)?.nombre || 'Gasto'}: ${formatMontoDocumento(payable(expense), expense.moneda)}`,
     url: `/finanzas/gastos/${expense.id}`,
   })
 

@@ -113,7 +113,6 @@ export function ExpenseForm(props: ExpenseFormProps) {
       ? send('PUT', route('finanzas.gastos.update', gasto.id), { data: sentExpense, neverQueued: true })
       : send('POST', route('finanzas.gastos.store'), {
           data: sentExpense(fields),
-          preserveScroll: true,
           neverQueued: true,
         }))
     tellInvalidForm(outcome, fields)

@@ -21,7 +21,6 @@ export default function InvoiceEdit({ facturacion, ...choices }: InvoiceEditProp
       onSubmit={async () => {
         const outcome = await form.send('PUT', route('finanzas.facturaciones.update', facturacion.id), {
           data: sentInvoice,
-          preserveScroll: true,
           queuedAs: {
             title: `Cambiar la factura ${facturacion.numero_factura}`,
             href: route('finanzas.facturaciones.edit', facturacion.id),
