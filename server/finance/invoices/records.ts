@@ -168,10 +168,23 @@ export function shownInvoice({ fiscales, ...invoice }: StoredInvoice, user: Staf
   }
 }
 
-export const nextInvoiceNumber = () => {
-  const highest = invoices.all().reduce((most, { numero_factura }) => {
-    const digits = Number(/^F-(\d+)$/.exec(numero_factura)?.[1] ?? 0)
-    return Math.max(most, digits)
-  }, 0)
-  return `F-${highest + 1}`
+/** Companies number in ways of their own: "F-2061", "A-0001-00000043". The commonest way goes on, the newest among equals. */
+export function nextInvoiceNumber(): string {
+  const series = new Map<string, { count: number; last: number; digits: number }>()
+  for (const { numero_factura } of invoices.all()) {
+    const [, prefix, number] = /^(.*?)(\d{1,15})$/.exec(numero_factura) ?? []
+    if (prefix === undefined || number === undefined) continue
+    const known = series.get(prefix) ?? { count: 0, last: 0, digits: 0 }
+    series.delete(prefix)
+    series.set(prefix, {
+      count: known.count + 1,
+      last: Math.max(known.last, Number(number)),
+      digits: Math.max(known.digits, number.length),
+    })
+  }
+  const [prefix, { last, digits }] = [...series].reduce(
+    (most, one) => (one[1].count >= most[1].count ? one : most),
+    ['F-', { count: 0, last: 0, digits: 0 }],
+  )
+  return prefix + String(last + 1).padStart(digits, '0')
 }
