@@ -14,5 +14,5 @@ export function isConnected(): boolean {
  * connection is back, nobody would expect it any more.
  */
 export async function writeNow(method: WriteMethod, url: string, data: RequestPayload = {}) {
-  if (isConnected()) await write(method, url, data, { preserveScroll: true, neverQueued: true })
+  if (isConnected()) await write(method, url, data, { preserveScroll: true, neverWaits: true })
 }

@@ -10,7 +10,7 @@ import { withoutSecrets } from '@/accounting/model/bankSecrets'
 import { type BankConnectionRecord, type BankMovementRecord, movementStates } from '@/accounting/model/banks'
 import { formatMoney, today } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -32,7 +32,7 @@ type BankAccountShowProps = {
 }
 
 export default function BankAccountShow({ conexion, movimientos, filters }: BankAccountShowProps) {
-  useSendsNow()
+  useNeverWaits()
   const list = useServerList(route('contabilidad.bancos.show', conexion.id), filters, {
     only: ['movimientos', 'filters'],
   })

@@ -66,7 +66,7 @@ function LinkDialog({ onClose }: { onClose: () => void }) {
   const { fields, errors, change, send, busy } = useWriteForm({ google_email: '' })
   const submit = async () => {
     if (refusedOffline()) return
-    const options = { preserveScroll: true, neverQueued: true }
+    const options = { preserveScroll: true, neverWaits: true }
     if (isDone(await send('POST', route('profile.google.connect'), options))) onClose()
   }
   return (

@@ -117,7 +117,7 @@ export function ConfiguracionCard({
     const outcome = await form.send('PUT', route('admin.configuraciones.update', categoria), {
       loading: 'Guardando configuración...',
       failed: 'Error al guardar la configuración',
-      neverQueued: true,
+      neverWaits: true,
     })
     if (outcome.kind !== 'recorded') {
       const refusal = outcome.kind === 'refused' && Object.values(outcome.errors).join(', ')
@@ -153,7 +153,7 @@ export function ConfiguracionCard({
         'DELETE',
         route('admin.configuraciones.clear', categoria),
         {},
-        { neverQueued: true },
+        { neverWaits: true },
       )
       if (!isDone(outcome)) return
       form.reset(startOf(categoria, { ...data, configuracion: {} }))

@@ -11,7 +11,7 @@ import { CategoriasTab } from '@/admin/notifications/CategoriasTab'
 import { EstadisticasTab } from '@/admin/notifications/EstadisticasTab'
 import { TemplatesTab } from '@/admin/notifications/TemplatesTab'
 import { TriggersTab } from '@/admin/notifications/TriggersTab'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { AppLayout } from '@/shell/AppLayout'
 import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { PageHeader } from '@/shell/PageHeader'
@@ -30,7 +30,7 @@ type NotificationSystemIndexProps = {
 
 /** What notifications say, how they sound, and which changes set them off. */
 export default function NotificationSystemIndex(props: NotificationSystemIndexProps) {
-  useSendsNow()
+  useNeverWaits()
   const { categorias = [], templatesRecientes = [], stats, sonidosPredefinidos = [], triggers = [] } = props
   const label = (text: string, count?: number) => (
     <>

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 import type { Complaint } from '@/callcentre/frame/useCentral'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader, type PageHeaderAction, type PageHeaderProps } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -34,7 +34,7 @@ export function CentralPage({
   children,
   ...header
 }: CentralPageProps) {
-  useSendsNow()
+  useNeverWaits()
   const hasDashboard = can(useUser(), 'ver central dashboard')
   const backHref = isEntrance || !hasDashboard ? undefined : route('admin.central.dashboard')
   return (

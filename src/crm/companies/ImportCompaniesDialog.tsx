@@ -25,7 +25,7 @@ export function ImportCompaniesDialog({ open, onOpenChange }: ImportCompaniesDia
       )
     const outcome = await form.send('POST', route('crm.empresas.import.excel'), {
       preserveScroll: true,
-      neverQueued: true,
+      neverWaits: true,
     })
     if (outcome.kind !== 'recorded') return
     form.reset()

@@ -12,7 +12,7 @@ import {
 import { formatNumber } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { useSelection } from '@/lib/useSelection'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
@@ -74,7 +74,7 @@ const columnsFor = (kind: EnrichmentKind): Column<EnrichableRecord>[] => [
 ]
 
 export default function ApolloEnrichmentDashboard(props: ApolloEnrichmentDashboardProps) {
-  useSendsNow()
+  useNeverWaits()
   const { registros, filters, cifras, creditos } = props
   const list = useServerList(route('crm.apollo.enrichment.index'), filters, {
     only: ['registros', 'filters'],

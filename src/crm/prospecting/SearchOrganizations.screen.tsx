@@ -18,7 +18,7 @@ import { SearchPage } from '@/crm/prospecting/SearchPage'
 import { useApolloActions } from '@/crm/prospecting/useApolloActions'
 import { useApolloSearch } from '@/crm/prospecting/useApolloSearch'
 import { counted } from '@/lib/format'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { OutsideLink } from '@/ui/OutsideLink'
@@ -26,7 +26,7 @@ import { OutsideLink } from '@/ui/OutsideLink'
 type SearchOrganizationsProps = { filterOptions: FilterOptions; creditos: number }
 
 export default function SearchOrganizations({ filterOptions, creditos }: SearchOrganizationsProps) {
-  useSendsNow()
+  useNeverWaits()
   const [opened, setOpened] = useState<string>()
   const search = useApolloSearch<ApolloOrganizationFilters, OrganizationResults>({
     defaultFilters: ORGANIZATION_FILTERS,

@@ -6,12 +6,12 @@ import { PersonResultCard } from '@/crm/prospecting/PersonResultCard'
 import { SearchPage } from '@/crm/prospecting/SearchPage'
 import { useApolloActions } from '@/crm/prospecting/useApolloActions'
 import { useApolloSearch } from '@/crm/prospecting/useApolloSearch'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 
 type SearchPeopleProps = { filterOptions: FilterOptions; creditos: number }
 
 export default function SearchPeople({ filterOptions, creditos }: SearchPeopleProps) {
-  useSendsNow()
+  useNeverWaits()
   const search = useApolloSearch<ApolloPeopleFilters, PeopleResults>({
     defaultFilters: PEOPLE_FILTERS,
     filtersCacheKey: 'apollo_people_filters_v3',

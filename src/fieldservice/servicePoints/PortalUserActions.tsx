@@ -18,7 +18,7 @@ export function PortalUserActions({ user }: { user: FieldPortalUserRecord }) {
         'POST',
         route(`fieldservice.usuarios-portal.${name}`, { empresa, usuarioPortal: user.id }),
         body,
-        { preserveScroll: true, neverQueued: true },
+        { preserveScroll: true, neverWaits: true },
       ),
     )
   const reset = async () => {

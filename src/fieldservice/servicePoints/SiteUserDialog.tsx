@@ -25,7 +25,7 @@ export function SiteUserDialog({ user, roles, address, onClose }: SiteUserDialog
   const { fields, errors, change, send, busy } = form
   const part = { fields, errors, onChange: change }
   const submit = async () => {
-    const outcome = await (user ? send('PUT', address) : send('POST', address, { neverQueued: true }))
+    const outcome = await (user ? send('PUT', address) : send('POST', address, { neverWaits: true }))
     if (isDone(outcome)) onClose()
   }
   return (

@@ -77,7 +77,7 @@ export function TemporaryPassword() {
           telefono: shown.telefono,
           via,
         },
-        { preserveScroll: true, neverQueued: true },
+        { preserveScroll: true, neverWaits: true },
       ),
     )
   return (

@@ -41,7 +41,7 @@ export function UsuarioPortalForm(props: UsuarioPortalFormProps) {
   const submit = () =>
     usuario
       ? send('PUT', route('fieldservice.usuarios-portal.update', { empresa, usuarioPortal: usuario.id }))
-      : send('POST', route('fieldservice.usuarios-portal.store', empresa), { neverQueued: true })
+      : send('POST', route('fieldservice.usuarios-portal.store', empresa), { neverWaits: true })
   return (
     <AppLayout
       header={

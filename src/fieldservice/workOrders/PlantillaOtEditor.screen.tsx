@@ -21,7 +21,7 @@ import type { OtBlock, OtTemplateRecord } from '@/fieldservice/workOrders/templa
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useObjectUrl } from '@/lib/useObjectUrl'
 import { useTenantId } from '@/lib/useTenantId'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
@@ -51,7 +51,7 @@ const PREVIEW_TAB = { value: 'vista', label: 'Vista previa' }
 
 /** Where the work order of a service is put together from blocks, beside the page that comes of it. */
 export default function PlantillaOtEditor(props: PlantillaOtEditorProps) {
-  useSendsNow()
+  useNeverWaits()
   const { servicio, plantilla, camposDinamicos, ticketEjemplo } = props
   const empresa = useTenantId()
   const [copy, setCopy] = useState(() => copyOf(plantilla))

@@ -24,7 +24,7 @@ export function ImportCard() {
     const data = { archivo: file, crear_comunas: creates ? '1' : '0' }
     const address = route('fieldservice.zonas.store', empresa)
     // Somebody has to read which rows were refused.
-    const outcome = await write('POST', address, data, { preserveScroll: true, neverQueued: true })
+    const outcome = await write('POST', address, data, { preserveScroll: true, neverWaits: true })
     if (!file || !isDone(outcome)) return
     const flash = outcome.kind === 'recorded' ? (outcome.page?.props as SharedPageProps)?.flash : undefined
     const result = flash?.import_result as ZoneImport | undefined

@@ -38,7 +38,7 @@ export function useDecision({ routes, read, document, documents }: Options): {
   }
   const send = async (text: string) => {
     const body = verdict === 'aprobar' ? { comentario: text, visto } : { motivo: text }
-    const options = { preserveScroll: true, neverQueued: true }
+    const options = { preserveScroll: true, neverWaits: true }
     return isDone(await run(() => write('POST', route(`${routes}.${verdict}`, read.id), body, options)))
   }
   const dialog = {

@@ -29,7 +29,7 @@ import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { useHomeCurrency } from '@/finance/useHomeCurrency'
 import { enteredAmount, sum } from '@/lib/amounts'
 import { useUser } from '@/lib/useUser'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { FileCard } from '@/shell/files/FileCard'
@@ -81,7 +81,7 @@ export function ExpenseForm(props: ExpenseFormProps) {
   const [kinds, setKinds] = useState(props.tiposGasto ?? [])
   const [currencies, setCurrencies] = useState(props.monedas ?? [])
   const { isOnline } = useOnlineStatus()
-  useSendsNow()
+  useNeverWaits()
   const company = useUser()?.empresa
   const isArgentine = company?.pais === 'Argentina' || company?.codigo_pais === 'AR'
   const home = useHomeCurrency()
@@ -110,10 +110,10 @@ export function ExpenseForm(props: ExpenseFormProps) {
       }
     }
     const outcome = await (gasto
-      ? send('PUT', route('finanzas.gastos.update', gasto.id), { data: sentExpense, neverQueued: true })
+      ? send('PUT', route('finanzas.gastos.update', gasto.id), { data: sentExpense, neverWaits: true })
       : send('POST', route('finanzas.gastos.store'), {
           data: sentExpense(fields),
-          neverQueued: true,
+          neverWaits: true,
         }))
     tellInvalidForm(outcome, fields)
   }

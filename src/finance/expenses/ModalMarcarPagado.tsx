@@ -32,7 +32,7 @@ export function ModalMarcarPagado({ gasto, onClose }: ModalMarcarPagadoProps) {
       appToast.error('Debes adjuntar el documento de la factura')
       return
     }
-    const options = { preserveScroll: true, neverQueued: true }
+    const options = { preserveScroll: true, neverWaits: true }
     if (isDone(await send('POST', route('finanzas.gastos.marcar-pagado', gasto.id), options))) onClose()
   }
   return (

@@ -344,7 +344,7 @@ function Question({ asked: { what, invoice }, onClose }: { asked: Asked; onClose
             preserveScroll: true,
             queuedAs: { title: `${confirm} ${invoice.numero_factura}` },
             // The connection may have gone since the question.
-            neverQueued: what !== 'collect',
+            neverWaits: what !== 'collect',
           },
         )
         if (!isDone(outcome)) throw new Error(failed)

@@ -3,7 +3,7 @@ import { BellRing } from 'lucide-react'
 import { useState } from 'react'
 import type { OverdueInvoiceAlertConfig } from '@/finance/model/alerts'
 import { useLookup } from '@/lib/useLookup'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -30,7 +30,7 @@ const CONTACTS = [
 type Reply = { configuracion: OverdueInvoiceAlertConfig }
 
 export default function NotificacionesIndex() {
-  useSendsNow()
+  useNeverWaits()
   const settings = useLookup<Reply>(route('finanzas.configuracion.notificaciones.show'))
   return (
     <AppLayout

@@ -12,7 +12,7 @@ import {
   totalToPay,
 } from '@/hr/model/billing'
 import { sum } from '@/lib/amounts'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { ConfigPreciosZonaModal } from '@/servicedesk/model/ConfigPreciosZonaModal'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -30,7 +30,7 @@ type TechnicianBillingIndexProps = {
 }
 
 export default function TechnicianBillingIndex(props: TechnicianBillingIndexProps) {
-  useSendsNow()
+  useNeverWaits()
   const { tecnicos = [], periodo, valorVisita } = props
   // The page brings its own copy up to date; a month that is loaded anew takes its place.
   const [held, setHeld] = useState({ sent: tecnicos, list: tecnicos })

@@ -14,7 +14,7 @@ import { type SavedCard, useCardEditor } from '@/hr/credentials/useCardEditor'
 import { type IdCardEmployee, type IdCardRecord, openedCard, type ShownCard } from '@/hr/model/cards'
 import { call } from '@/lib/http'
 import type { PaginatedData } from '@/lib/page'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { AppLayout } from '@/shell/AppLayout'
 import type { Filters } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
@@ -34,7 +34,7 @@ const PRINTED_PHOTO = 240
 const reloadCards = () => router.reload({ only: ['credenciales'] })
 
 export default function GeneradorCredenciales(props: GeneradorCredencialesProps) {
-  useSendsNow()
+  useNeverWaits()
   const { credenciales, colaboradores = [], filters = {} } = props
   const [tab, setTab] = useState('generador')
   const editor = useCardEditor(reloadCards)

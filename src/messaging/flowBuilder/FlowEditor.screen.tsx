@@ -18,7 +18,7 @@ import TriggerZone from '@/messaging/flowBuilder/triggers/TriggerZone'
 import { lookOfType } from '@/messaging/model/flowCatalogue'
 import { type FlowNode, type FlowRecord, START } from '@/messaging/model/flows'
 import { variablesOf } from '@/messaging/model/flowVariables'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { hasUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useKeptInput } from '@/offline/typed/keptInput'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
@@ -46,7 +46,7 @@ const askToDiscard = (description = 'Lo que cambiaste en este nodo no está guar
 
 /** Where a bot is drawn: its steps as a graph, and beside it whatever is chosen there. */
 export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: FlowEditorProps) {
-  useSendsNow()
+  useNeverWaits()
   const [{ of, flujo }, setHeld] = useState({ of: sent, flujo: sent })
   if (of !== sent) setHeld({ of: sent, flujo: sent })
   const setFlujo = (flujo: FlowRecord) => setHeld(now => ({ ...now, flujo }))

@@ -68,7 +68,7 @@ export default function EmbeddedSignupPage({ configuracion, numeros = [], sdk }:
       'POST',
       route('whatsapp.embedded-signup.callback'),
       { code, configuration_id, waba_id, phone_number_id, business_id },
-      { preserveScroll: true, neverQueued: true },
+      { preserveScroll: true, neverWaits: true },
     )
     if (outcome.kind !== 'recorded')
       return end({

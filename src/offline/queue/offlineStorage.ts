@@ -3,6 +3,7 @@ import { router } from '@inertiajs/react'
 import { openAhead } from '@/offline/queue/appDatabase'
 import { isConfidential } from '@/offline/queue/confidential'
 import { currentUser, followPages, type Identity } from '@/offline/queue/currentUser'
+import { neverWaitsHere } from '@/offline/queue/mayWait'
 import { nameOtherWriters } from '@/offline/queue/nameWriters'
 import { type Address, writeOffline } from '@/offline/queue/offlineWrite'
 import { ownVisit } from '@/offline/queue/ownVisit'
@@ -10,7 +11,6 @@ import { keepValuesPrivate } from '@/offline/queue/privateValues'
 import type { QueuedRequest, WriteMethod } from '@/offline/queue/queuedRequest'
 import { hasSendable, processRequestQueue } from '@/offline/queue/replay'
 import { append, clear, type NewRequest, readQueue } from '@/offline/queue/requestQueue'
-import { sendsNow } from '@/offline/queue/sendsNow'
 import { isSensitive } from '@/offline/queue/sensitive'
 import { followVisits } from '@/offline/queue/visits'
 import { CONNECTION, toast } from '@/ui/toast'
@@ -66,7 +66,7 @@ function offlineAwareVisit(address: Address, options: VisitOptions = {}): void {
 /** Before the sign-in there is nothing to keep. */
 function whatIsKept(): string | undefined {
   if (isConfidential()) return 'Aquí nada se guarda hasta que vuelva la conexión.'
-  if (sendsNow()) return 'Los cambios de esta página necesitan conexión.'
+  if (neverWaitsHere()) return 'Los cambios de esta página necesitan conexión.'
   return currentUser().user === null ? undefined : 'Las operaciones se guardarán para sincronizar después.'
 }
 

@@ -30,12 +30,12 @@ async function queueVisit(visit: PendingVisit, options: VisitOptions & QueueOpti
   options.onStart?.(visit)
   try {
     const id = await store(visit, options)
-    if (!options.tellsItself) tellWaiting()
+    if (!options.silent) tellWaiting()
     await options.onSuccess?.(queuedPage(id))
     return true
   } catch (error) {
     if (!(error instanceof NotStored)) throw error
-    if (!options.tellsItself) appToast.error('La operación no se guardó', error.message)
+    if (!options.silent) appToast.error('La operación no se guardó', error.message)
     options.onError?.({ offline: error.message })
     return false
   } finally {

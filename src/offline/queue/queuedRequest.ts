@@ -58,7 +58,7 @@ export type QueuedAs = {
 export type QueueOptions = {
   queuedAs?: QueuedAs
   /** The caller tells its person that the write waits, or why it can't. */
-  tellsItself?: boolean
+  silent?: boolean
 }
 
 /** For options written in place, whose type knows only the router's own: `{ preserveScroll: true, ...queuedAs('…') }`. */

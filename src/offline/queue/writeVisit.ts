@@ -69,7 +69,7 @@ export function writeVisit(
         settle({
           kind: 'refused',
           errors: fieldErrors(errors),
-          isTold: 'offline' in errors && !options.tellsItself,
+          isTold: 'offline' in errors && !options.silent,
         }),
       onHttpException: ({ status, data }) => {
         const outcome = judgeStatus(status, serverMessage(data))

@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { Eye, MailWarning, Save, Settings } from 'lucide-react'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { Recipients } from '@/servicedesk/alerts/Recipients'
 import { TestMails } from '@/servicedesk/alerts/TestMails'
 import { TicketPreview } from '@/servicedesk/alerts/TicketPreview'
@@ -36,7 +36,7 @@ const DAYS = ['Lun', 'Mar', 'Mié', 'Jue', 'Vie', 'Sáb', 'Dom']
 
 /** The mails that tell the desk of overdue tickets and of those of the day. */
 export default function AccionesIndex(props: AccionesIndexProps) {
-  useSendsNow()
+  useNeverWaits()
   const { configuracionAlertas, gmailConfigurado = false } = props
   const [tab, setTab] = useTabInAddress(TABS)
   const { emails_destinatarios: recipients, ...start } = withUsual(configuracionAlertas)

@@ -2,7 +2,7 @@ import { Head } from '@inertiajs/react'
 import { CalendarDays, LoaderCircle, RefreshCw } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { BookingDetailDialog } from '@/servicedesk/bookings/BookingDetailDialog'
 import {
   BookingFilters,
@@ -61,7 +61,7 @@ const ALL: Required<BookingFilterValues> = {
 
 /** The visits that were agreed with merchants. */
 export default function VisitBookingCalendarPage(props: VisitBookingCalendarPageProps) {
-  useSendsNow()
+  useNeverWaits()
   const { proveedores = [], regiones = [], comunas = [], tecnicos = [] } = props
   const [range, setRange] = useState<{ from: string; to: string }>()
   const [filtros, choose] = useInAddress(ALL)

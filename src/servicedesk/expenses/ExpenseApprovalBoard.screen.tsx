@@ -5,7 +5,7 @@ import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { counted } from '@/lib/format'
 import { call } from '@/lib/http'
 import type { Selection } from '@/lib/useSelection'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { BulkDecisions } from '@/servicedesk/expenses/BulkDecisions'
 import { ReportDecisions } from '@/servicedesk/expenses/ReportDecisions'
 import { ReportDetail } from '@/servicedesk/expenses/ReportDetail'
@@ -53,7 +53,7 @@ export default function ExpenseApprovalBoard({
   destacada = null,
   puedeDecidir = true,
 }: ExpenseApprovalBoardProps) {
-  useSendsNow()
+  useNeverWaits()
   const addressOf = (operation: string, more: object = {}) =>
     route(`${routePrefix}.${operation}`, { ...routeParams, ...more })
   const reports = useReportList(addressOf('index'), { ...NO_FILTERS, ...filters })

@@ -3,7 +3,7 @@ import { FileUp } from 'lucide-react'
 import { routeIfKnown } from '@/lib/routes'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { AppLayout } from '@/shell/AppLayout'
 import { ImportPanel } from '@/shell/imports/ImportPanel'
 import { inBatches } from '@/shell/imports/inBatches'
@@ -38,7 +38,7 @@ const ROW = [
 
 /** Merchants with their terminals and people, out of a workbook of any length. */
 export default function ImportCreate() {
-  useSendsNow()
+  useNeverWaits()
   const user = useUser()
   const contactsOnly =
     can(user, 'importar contactos de comercios') && routeIfKnown('qpl.comercios.importar-contactos')

@@ -3,7 +3,7 @@ import { refreshCsrfToken } from '@/lib/csrf'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentPage, currentUser, knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import { canGoAgain, type FailedWrite, unanswered, type WriteOutcome } from '@/offline/queue/judge'
-import { mayWait, neverQueue, WRITE_KEY } from '@/offline/queue/mayWait'
+import { forbidWaiting, mayWait, WRITE_KEY } from '@/offline/queue/mayWait'
 import { presentPlace } from '@/offline/queue/place'
 import { formOf, type QueueOptions, type WriteMethod } from '@/offline/queue/queuedRequest'
 import { amend, append, readQueue } from '@/offline/queue/requestQueue'
@@ -26,7 +26,7 @@ export type WriteOptions = Pick<
     /** From `useWriteForm`: by it a try after a reload is known as one. */
     filling?: string
     /** Somebody has to see the answer, such as a new password: it is sent now or not at all. */
-    neverQueued?: boolean
+    neverWaits?: boolean
     /** Whoever has gone by the time of the answer can't press again: with an expired token it goes out once more by itself. */
     renewsToken?: boolean
     /** In ms. After so long without an answer, or when none can come, the write waits on this device instead. */
@@ -42,7 +42,7 @@ export async function judgedWrite(
     queuedAs,
     key,
     filling,
-    neverQueued = false,
+    neverWaits = false,
     renewsToken = false,
     patience,
     headers: further,
@@ -54,7 +54,7 @@ export async function judgedWrite(
   const headers = { ...further, [WRITE_KEY]: tries.key }
   const owner = currentUser()
   const madeOn = presentPlace()
-  if (neverQueued) neverQueue(tries.key)
+  if (neverWaits) forbidWaiting(tries.key)
   // Asked now: by the time of the answer another page may be on screen.
   const isKeepable = mayWait({ url, data: body.data, headers })
   const keep = async (ending: VisitEnding) => {
@@ -76,7 +76,7 @@ export async function judgedWrite(
     data: body.data,
   }
   const send = (renewsToken: boolean) =>
-    writeVisit(url, options, { writer: owner, patience, endsOffline: neverQueued, renewsToken })
+    writeVisit(url, options, { writer: owner, patience, endsOffline: neverWaits, renewsToken })
   let ending = await send(renewsToken)
   if (renewsToken && isExpired(ending)) {
     await refreshCsrfToken().catch(() => undefined)

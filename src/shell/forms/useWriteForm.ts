@@ -21,7 +21,7 @@ import { showErrors } from '@/shell/forms/showErrors'
 import { useBusy } from '@/shell/forms/useBusy'
 import { type Filled, type FoundForm, useKeptForm } from '@/shell/forms/useKeptForm'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
-import { firstComplaint, type LastComplaint, told, type Words } from '@/shell/forms/write'
+import { firstComplaint, type LastComplaint, tellOutcome, type Words } from '@/shell/forms/write'
 import { appToast, toast } from '@/ui/toast'
 
 export type FieldErrors<Fields> = Partial<Record<Extract<keyof Fields, string>, string>>
@@ -134,7 +134,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     const headers = isEdit ? editHeaders(before, sent, held.madeAt, together) : {}
     return settle(
       { loading, success, failed, waiting },
-      () => judgedWrite(method, url, sent, { ...rest, filling, headers, tellsItself: true }),
+      () => judgedWrite(method, url, sent, { ...rest, filling, headers, silent: true }),
       part,
     )
   }
@@ -164,7 +164,12 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   ) =>
     run(async () => {
       const end = kept.follow()
-      const outcome = await told(words, attempt, field => fieldOf(field) in fields, lastComplaint.current)
+      const outcome = await tellOutcome(
+        words,
+        attempt,
+        field => fieldOf(field) in fields,
+        lastComplaint.current,
+      )
       const errors = outcome.kind === 'refused' ? outcome.errors : {}
       // Only a write that the server hasn't judged is the same one when it is sent again.
       const isJudged = outcome.kind !== 'unanswered' && outcome.kind !== 'signedOut'
@@ -174,7 +179,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
         ...now,
         filling,
         errors,
-        // The answer has told what others changed: the next try means it.
+        // The answer has tellOutcome what others changed: the next try means it.
         madeAt: isJudged ? pageMadeAt() : now.madeAt,
         base: isSent && part ? { ...now.base, ...only(fields, part) } : now.base,
         news: isSent ? {} : now.news,

@@ -109,12 +109,12 @@ test('without a connection it waits under its name, and says so', async () => {
 
 test('a write whose answer somebody must see, or of a confidential page, leaves nothing on the device', async () => {
   setOnline(false)
-  expect(await write('POST', '/claves', { usuario: 3 }, { neverQueued: true })).toMatchObject({
+  expect(await write('POST', '/claves', { usuario: 3 }, { neverWaits: true })).toMatchObject({
     kind: 'refused',
   })
   setOnline(true)
   server.handle = () => 'lost'
-  const patient = { patience: 20, neverQueued: true }
+  const patient = { patience: 20, neverWaits: true }
   expect(await write('POST', '/claves', { usuario: 3 }, patient)).toMatchObject({ kind: 'unanswered' })
 
   vi.mocked(isConfidential).mockReturnValueOnce(true)
@@ -124,7 +124,7 @@ test('a write whose answer somebody must see, or of a confidential page, leaves 
   openPage()
   // The connection goes while its person waits for the answer.
   server.handle = () => new Promise(() => undefined)
-  const cutOff = write('POST', '/claves', { usuario: 4 }, { neverQueued: true })
+  const cutOff = write('POST', '/claves', { usuario: 4 }, { neverWaits: true })
   await vi.waitFor(() => expect(server.writes.at(-1)).toMatchObject({ data: { usuario: 4 } }))
   window.dispatchEvent(new Event('offline'))
   expect(await cutOff).toMatchObject({ kind: 'unanswered' })

@@ -58,8 +58,8 @@ export function write(
   { loading, success, failed, unanswered, waiting, ...options }: Words & WriteOptions = {},
 ): Promise<WriteOutcome> {
   const words = { loading, success, failed, unanswered, waiting }
-  const send = () => judgedWrite(method, url, data, { ...options, tellsItself: true })
-  return told(words, send, undefined, lastAbout(method, url))
+  const send = () => judgedWrite(method, url, data, { ...options, silent: true })
+  return tellOutcome(words, send, undefined, lastAbout(method, url))
 }
 
 /** The same for an address that answers with JSON. Such a write never waits: without a connection it is refused. */
@@ -75,7 +75,7 @@ export function writeJson<Data = unknown>(
   }: Omit<Words, 'waiting'> & Omit<HttpOptions, 'body'> & { filling?: string } = {},
 ): Promise<CallOutcome<Data>> {
   const send = () => judgedCall<Data>(method, url, { ...options, body })
-  return told({ loading, success, failed }, send, undefined, lastAbout(method, url))
+  return tellOutcome({ loading, success, failed }, send, undefined, lastAbout(method, url))
 }
 
 /** The toast that says why the last try failed. The next one takes it away: beside a success it would be a lie. */
@@ -93,9 +93,9 @@ function lastAbout(method: string, url: string): LastComplaint {
 
 /**
  * Runs a write and tells the user what became of it, in the place of the loading text if there was one. `judgedWrite` says
- * nothing meanwhile when it is told `tellsItself`.
+ * nothing meanwhile when it is `silent`.
  */
-export async function told<Outcome extends WriteOutcome | CallOutcome<unknown>>(
+export async function tellOutcome<Outcome extends WriteOutcome | CallOutcome<unknown>>(
   words: Words,
   send: () => Promise<Outcome>,
   showsError: (field: string) => boolean = () => false,

@@ -45,7 +45,7 @@ export async function sendStep(
     headers: madeAtHeader(sent),
     queuedAs: queuedAs(record, sent),
     // The page of a closed visit says where its closing is.
-    tellsItself: sent.step === 'close',
+    silent: sent.step === 'close',
     patience,
     renewsToken: true,
     // The record's page takes the place of the form in the history: nobody comes back to an empty one.

@@ -62,7 +62,7 @@ export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }
     const outcome = await form.send(edited ? 'PUT' : 'POST', url, {
       data,
       preserveScroll: true,
-      neverQueued: true,
+      neverWaits: true,
     })
     if (outcome.kind !== 'recorded') return
     const { password_generada } = flashOf(outcome)

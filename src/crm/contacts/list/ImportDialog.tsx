@@ -30,7 +30,7 @@ export function ImportDialog({ open, onOpenChange, stages }: ImportDialogProps) 
     const outcome = await form.send('POST', route('crm.contactos.import.excel'), {
       data: { file },
       failed: 'No se pudo importar',
-      neverQueued: true,
+      neverWaits: true,
     })
     if (outcome.kind !== 'recorded') return
     form.reset()

@@ -43,7 +43,7 @@ export function AddRecipientsDialog({ open, onClose, campana }: AddRecipientsDia
     if (!ids.length || !isConnected()) return
     const url = route(`crm.herramientas.campanas.destinatarios.${mode.word}`, campana.id)
     const data = { [mode.field]: ids }
-    const { kind } = await send('POST', url, { data, preserveScroll: true, neverQueued: true })
+    const { kind } = await send('POST', url, { data, preserveScroll: true, neverWaits: true })
     // Without an answer nobody has told what became of them: whoever was chosen stays.
     if (kind !== 'recorded' && kind !== 'refused') return
     reset(empty)

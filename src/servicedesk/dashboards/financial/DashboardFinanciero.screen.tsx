@@ -1,6 +1,6 @@
 import { ChartColumn, CircleDollarSign, Receipt, Settings, TrendingUp, Users } from 'lucide-react'
 import { useState } from 'react'
-import { useSendsNow } from '@/offline/queue/sendsNow'
+import { useNeverWaits } from '@/offline/queue/mayWait'
 import { DashboardFrame } from '@/servicedesk/dashboards/DashboardFrame'
 import { FinancieroConfigTab } from '@/servicedesk/dashboards/financial/FinancieroConfigTab'
 import { FinancieroFacturacionTab } from '@/servicedesk/dashboards/financial/FinancieroFacturacionTab'
@@ -14,7 +14,7 @@ type DashboardFinancieroProps = { filtros?: Filtros; config?: Partial<FinancialP
 
 /** What successful visits earn, what they cost, and what is left. */
 export default function DashboardFinanciero({ filtros, config: sent }: DashboardFinancieroProps) {
-  useSendsNow()
+  useNeverWaits()
   const [config, setConfig] = useState(sent)
   return (
     <DashboardFrame

@@ -13,7 +13,7 @@ import { isClosed } from '@/servicedesk/model/stateChange'
 import { isDone, judgedWrite, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { firstComplaint, told, write } from '@/shell/forms/write'
+import { firstComplaint, tellOutcome, write } from '@/shell/forms/write'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -135,9 +135,9 @@ function InventoryMenu({ incidenteId, record }: InventoryMenuProps) {
   const setState = async (nuevo_estado: string) => {
     const url = route('qpl.inventario.cambio-estado-masivo')
     const data = { serie_ids: [record.id], nuevo_estado }
-    const outcome = await told(
+    const outcome = await tellOutcome(
       { success: 'Estado actualizado' },
-      () => judgedWrite('POST', url, data, { preserveScroll: true, tellsItself: true }),
+      () => judgedWrite('POST', url, data, { preserveScroll: true, silent: true }),
       () => true,
     )
     if (outcome.kind === 'refused' && !outcome.isTold) {

@@ -1,7 +1,7 @@
 import type { RequestPayload } from '@inertiajs/core'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { judgedWrite, type WriteOptions, type WriteOutcome } from '@/shell/forms/judgedWrite'
-import { firstComplaint, told, type Words } from '@/shell/forms/write'
+import { firstComplaint, tellOutcome, type Words } from '@/shell/forms/write'
 import { appToast } from '@/ui/toast'
 
 /** Like `write`, for checks that find several things wrong at once: each complaint becomes a toast of its own. */
@@ -11,9 +11,9 @@ export async function writeTellingAll(
   data: RequestPayload = {},
   { success, ...options }: Pick<Words, 'success'> & WriteOptions = {},
 ): Promise<WriteOutcome> {
-  const outcome = await told(
+  const outcome = await tellOutcome(
     { success },
-    () => judgedWrite(method, url, data, { ...options, tellsItself: true }),
+    () => judgedWrite(method, url, data, { ...options, silent: true }),
     () => true,
   )
   if (outcome.kind === 'refused' && !outcome.isTold) {

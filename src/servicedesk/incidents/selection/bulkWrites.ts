@@ -1,6 +1,6 @@
 import { counted } from '@/lib/format'
 import { isDone, judgedWrite, type WriteOutcome } from '@/shell/forms/judgedWrite'
-import { told, write } from '@/shell/forms/write'
+import { tellOutcome, write } from '@/shell/forms/write'
 import { ask } from '@/ui/ask'
 import { appToast } from '@/ui/toast'
 
@@ -45,14 +45,14 @@ export async function markRendido(
     return undefined
   }
   const state = rendido ? 'rendidos' : 'no rendidos'
-  const outcome = await told(
+  const outcome = await tellOutcome(
     { loading: `Marcando ${counted(incidente_ids.length, 'incidente')} como ${state}...` },
     () =>
       judgedWrite(
         'POST',
         route('qpl.incidentes.bulk.marcar-rendido'),
         { incidente_ids, rendido },
-        { preserveScroll: true, tellsItself: true },
+        { preserveScroll: true, silent: true },
       ),
     // Told below, all at once.
     () => true,

@@ -17,7 +17,7 @@ function OpenImport({ onClose }: { onClose: () => void }) {
   const send = async () => {
     const outcome = await form.send('POST', route('soporte.admin.tickets.importar'), {
       data: { archivo: form.fields.archivo },
-      neverQueued: true,
+      neverWaits: true,
     })
     if (isDone(outcome)) onClose()
   }
