@@ -120,6 +120,77 @@ it('a rule tells the agent once that the incident was closed, in the words of it
   expect(mails().at(-1)!.text).not.toContain('{')
 })
 
+it('rules know the records as they are today, and lead to them', async () => {
+  const { incidents } = await import('../servicedesk/incidents/records')
+  const { deals } = await import('../crm/records')
+  const { expenses, invoices } = await import('../finance/records')
+  const { transaction } = await import('../core/transaction')
+  const { asTenant } = await import('../core/context')
+  const template = {
+    tipo: 'prueba',
+    titulo_template: '{ticket_numero} de {contacto_nombre}',
+    mensaje_template: 'Por {monto}',
+  }
+  await admin!.json('POST', '/admin/notificaciones/templates', template)
+  const templates = (await admin!.json('GET', '/admin/notificaciones/templates')).data
+  const template_id = templates.find(({ tipo }: { tipo: string }) => tipo === 'prueba').id
+  const rules = [
+    ['Modules\\Finanzas\\Models\\Gasto', 'estado_aprobacion', 'revision'],
+    ['Modules\\Finanzas\\Models\\Facturacion', 'estado', 'pagada'],
+    ['Modules\\QPL\\Models\\QplIncidente', 'estado', 'agendado'],
+    ['Modules\\CRM\\Models\\CrmDeal', 'etapa', 'lead'],
+  ]
+  for (const [modelo, campo_condicion, valor_nuevo] of rules) {
+    const rule = { nombre: valor_nuevo, modelo, campo_condicion, valor_nuevo, template_id, evento: 'updated' }
+    const to = { tipo_destinatario: 'rol', destinatario_config: 'Administrador', notificar_app: true }
+    const { data } = await admin!.json('POST', '/admin/notificaciones/triggers', {
+      ...rule,
+      ...to,
+      activo: true,
+    })
+    expect(data).toMatchObject({ success: true })
+  }
+  const nobody = { nombre: 'x', modelo: rules[2]![0], evento: 'updated', tipo_destinatario: 'campo_usuario' }
+  const refused = { ...nobody, destinatario_config: 'tecnico_id' }
+  expect((await admin!.json('POST', '/admin/notificaciones/triggers', refused)).status).toBe(422)
+
+  const { expense, invoice, incident, deal } = asTenant(2, () =>
+    transaction(() => ({
+      expense: expenses.update(expenses.first({ estado: 'pendiente' })!.id, { estado: 'en_aprobacion' }),
+      invoice: invoices.update(invoices.first({ estado_cobro: 'pendiente' })!.id, {
+        estado_cobro: 'cobrado',
+      }),
+      incident: incidents.update(incidents.first({ estado: 'abierto' })!.id, { estado: 'coordinado' }),
+      deal: deals.update(deals.first({ etapa: 'calificado' })!.id, { etapa: 'prospecto' }),
+    })),
+  )
+  const { notificaciones } = (await admin!.json('GET', '/notificaciones/perdidas?desde=0')).data
+  const told = (notificaciones as { tipo: string; titulo: string; datos: { url: string } }[])
+    .filter(({ tipo }) => tipo === 'prueba')
+    .map(({ titulo, datos }) => [datos.url, titulo])
+  expect(Object.fromEntries(told)).toEqual({
+    [`/finanzas/gastos/${expense.id}`]: expect.any(String),
+    [`/finanzas/facturaciones/${invoice.id}`]: expect.stringContaining(invoice.numero_factura),
+    [`/qpl/incidentes/${incident.id}`]: expect.stringContaining(incident.incidente),
+    [`/crm/deals/${deal.id}`]: expect.not.stringContaining('['),
+  })
+})
+
+it('a company words the notices of the system itself, where it names nothing unknown', async () => {
+  const { inOwnWords } = await import('../shell/noticeTemplates')
+  const { asTenant } = await import('../core/context')
+  const template = {
+    tipo: 'asignacion',
+    titulo_template: 'Tuyo: {ticket_numero}',
+    mensaje_template: 'Suerte',
+  }
+  await admin!.json('POST', '/admin/notificaciones/templates', template)
+  const worded = (company: number, values: Record<string, string>) =>
+    asTenant(company, () => inOwnWords('asignacion', values)?.titulo)
+  expect(worded(2, { ticket_numero: 'A-1' })).toBe('Tuyo: A-1')
+  expect([worded(2, { monto: '$5' }), worded(3, { ticket_numero: 'A-1' })]).toEqual([undefined, undefined])
+})
+
 it('documents are found by their text and open for their company alone', async () => {
   const body = new FormData()
   body.append('archivo', new File(['nada'], 'nota.html', { type: 'text/html' }))

@@ -5,6 +5,7 @@ import { inDays } from '../core/clock'
 import { dayIn } from '../core/days'
 import { grant } from '../core/demo'
 import { storePrivateBytes } from '../core/storage'
+import { noticeTemplates } from '../shell/noticeTemplates'
 import { MAY } from './permissions'
 import {
   apiUsage,
@@ -12,7 +13,6 @@ import {
   driveFolders,
   guideSections,
   integrations,
-  noticeTemplates,
   repositories,
   triggers,
   versions,
@@ -56,7 +56,6 @@ const TEMPLATES: [string, string, string, number | null][] = [
   ],
   ['ticket_reagendado', '📅 {ticket_numero} cambió de fecha', 'Revisa la agenda de {contacto_nombre}', 1],
   ['whatsapp_mensaje', 'Mensaje de {contacto_nombre}', '{mensaje_contenido}', 2],
-  ['mencion', '{usuario_nombre}, te mencionaron', '{mensaje_contenido}', 2],
   [
     'gasto_por_aprobar',
     'Gasto de {monto} por aprobar',
@@ -64,8 +63,7 @@ const TEMPLATES: [string, string, string, number | null][] = [
     3,
   ],
   ['negocio_ganado', '🎉 Negocio ganado: {titulo}', 'Por {monto}', 3],
-  ['exportacion_lista', 'Exportación lista', 'Se puede descargar hasta mañana', 4],
-  ['aviso_general', 'Aviso de {empresa_nombre}', 'Nuevo aviso del {fecha}', null],
+  ['exportacion', 'Exportación lista', '{mensaje_contenido}', 4],
 ]
 
 const INCIDENT = 'Modules\\QPL\\Models\\QplIncidente'
@@ -99,20 +97,47 @@ function notices() {
       ...OFF,
       ...values,
     })
+  const withTemplate = (tipo: string) => ({ template_id: noticeTemplates.first({ tipo })?.id ?? null })
   rule({
     nombre: 'Incidente cerrado',
     descripcion: 'El agente sabe cuándo terminó la visita',
     campo_condicion: 'estado',
     valor_nuevo: 'cerrado',
-    template_id: noticeTemplates.first({ tipo: 'ticket_cerrado' })?.id ?? null,
+    ...withTemplate('ticket_cerrado'),
   })
   rule({
     nombre: 'Negocio ganado',
     modelo: 'Modules\\CRM\\Models\\CrmDeal',
     campo_condicion: 'etapa',
     valor_nuevo: 'ganado',
-    template_id: noticeTemplates.first({ tipo: 'negocio_ganado' })?.id ?? null,
+    ...withTemplate('negocio_ganado'),
     notificar_email: true,
+  })
+  const ready = { activo: false }
+  rule({ nombre: 'Incidente nuevo', evento: 'created', ...withTemplate('ticket_creado'), ...ready })
+  rule({
+    nombre: 'Hay que volver al comercio',
+    campo_condicion: 'sub_estado',
+    valor_nuevo: 'reagendado',
+    ...withTemplate('ticket_reagendado'),
+    ...ready,
+  })
+  rule({
+    nombre: 'Conversación nueva',
+    modelo: 'App\\Models\\WhatsAppOficialConversacion',
+    evento: 'created',
+    ...withTemplate('whatsapp_mensaje'),
+    ...ready,
+  })
+  rule({
+    nombre: 'Gasto por aprobar',
+    modelo: 'Modules\\Finanzas\\Models\\Gasto',
+    campo_condicion: 'estado_aprobacion',
+    valor_nuevo: 'revision',
+    tipo_destinatario: 'permiso',
+    destinatario_config: 'ver gastos',
+    ...withTemplate('gasto_por_aprobar'),
+    ...ready,
   })
   rule({
     nombre: 'Empresa nueva en el CRM',

@@ -1,7 +1,7 @@
 import type { DigitizedDocument } from '@/admin/model/documents'
 import type { DocSection } from '@/admin/model/guide'
 import type { SettingValue } from '@/admin/model/integrations'
-import type { NotificationTemplate, NotificationTrigger } from '@/admin/model/notifications'
+import type { NotificationTrigger } from '@/admin/model/notifications'
 import type { ChangelogEntry, WikiArticle, WikiCategory } from '@/admin/model/wiki'
 import { collection } from '../core/records'
 
@@ -33,8 +33,6 @@ export type StoredRepository = {
 }
 export const repositories = collection<StoredRepository>('repositorios', { defaults: { activo: true } })
 
-type StoredTemplate = Omit<NotificationTemplate, 'categoria' | 'updated_at'>
-export const noticeTemplates = collection<StoredTemplate>('notificacion_templates')
 export const triggers = collection<NotificationTrigger>('notificacion_triggers', {
   defaults: { activo: true },
 })

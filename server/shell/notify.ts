@@ -3,8 +3,16 @@ import { nowIso } from '../core/clock'
 import { currentTenant } from '../core/context'
 import { users } from '../core/staff'
 import { keepForAbsent } from './absent'
+import { inOwnWords, type NoticeValues, usualValues } from './noticeTemplates'
 import { notificationCategories } from './notificationCategories'
 import { pushTo } from './webPush'
+
+/** How phones announce it: the most urgent ones stay until somebody looks, the least ones keep still. */
+const PUSH_MANNERS = {
+  alta: { vibrate: [300, 100, 300, 100, 300], requireInteraction: true },
+  media: {},
+  baja: { vibrate: [] },
+}
 
 type Notice = {
   tipo: string
@@ -15,11 +23,22 @@ type Notice = {
   /** One user; everyone in the company otherwise. */
   usuario_id?: number
   categoria_id?: number
+  /**
+   * A company may word this kind of notice itself: what its template can name besides the person, the company and the time.
+   * `mensaje_contenido` is the message as it stands here.
+   */
+  valores?: NoticeValues
   datos?: Record<string, unknown>
 }
 
 /** Tells people of something: on their open pages at once or on the next one, and by push as far as they want it. */
-export function notify({ tipo, titulo, mensaje, url, usuario_id, categoria_id, datos }: Notice): void {
+export function notify({ tipo, url, usuario_id, datos, valores, ...notice }: Notice): void {
+  const known = valores && {
+    mensaje_contenido: notice.mensaje,
+    ...usualValues(users.find(usuario_id)),
+    ...valores,
+  }
+  const { titulo, mensaje, categoria_id } = (known && inOwnWords(tipo, known)) ?? notice
   const category = notificationCategories.find(categoria_id)
   const news = {
     usuario_id: usuario_id ?? null,
@@ -32,6 +51,7 @@ export function notify({ tipo, titulo, mensaje, url, usuario_id, categoria_id, d
     categoria: category && {
       id: category.id,
       nombre: category.nombre,
+      prioridad: category.prioridad_defecto,
       sonido_url: category.sonido_archivo ? `/storage/${category.sonido_archivo}` : null,
     },
     sonido_predefinido: category?.sonido_predefinido ?? null,
@@ -41,5 +61,6 @@ export function notify({ tipo, titulo, mensaje, url, usuario_id, categoria_id, d
   broadcast(`empresa.${currentTenant()}`, '.notificacion', news, { only, on: 'public' })
   keepForAbsent(news, ({ id }) => !usuario_id || id === usuario_id)
   const receivers = usuario_id ? [usuario_id] : users.all().map(({ id }) => id)
-  pushTo(receivers, { title: titulo, body: mensaje, url, tipo, datos }, categoria_id)
+  const manner = category && PUSH_MANNERS[category.prioridad_defecto]
+  pushTo(receivers, { title: titulo, body: mensaje, url, tipo, datos, ...manner }, categoria_id)
 }

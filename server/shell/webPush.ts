@@ -22,6 +22,8 @@ type PushPayload = {
   tag?: string
   tipo?: string
   datos?: Record<string, unknown>
+  vibrate?: number[]
+  requireInteraction?: boolean
 }
 
 export function wantsCategory(userId: number, categoryId: number | undefined): boolean {

@@ -13,9 +13,9 @@ import {
   unique,
   validate,
 } from '../../core/validation'
+import { noticeTemplates } from '../../shell/noticeTemplates'
 import { notificationCategories } from '../../shell/notificationCategories'
 import { MAY } from '../permissions'
-import { noticeTemplates } from '../records'
 
 const may = (path: string) => ({
   path: `/admin/notificaciones/categorias${path}`,

@@ -2,9 +2,10 @@ import { EXAMPLES, extractTemplateVariables, filledTemplate } from '@/admin/mode
 import { del, get, post, put } from '../../core/routes'
 import { transaction } from '../../core/transaction'
 import { idOf, matches, max, optional, required, unique, validate } from '../../core/validation'
+import { noticeTemplates } from '../../shell/noticeTemplates'
 import { notificationCategories } from '../../shell/notificationCategories'
 import { MAY } from '../permissions'
-import { noticeTemplates, triggers } from '../records'
+import { triggers } from '../records'
 
 const may = (path: string) => ({
   path: `/admin/notificaciones/templates${path}`,

@@ -7,8 +7,9 @@ import {
 import { invalid } from '../../core/refusals'
 import { del, post, put } from '../../core/routes'
 import { flag, idOf, max, oneOf, optional, required, validate, wantedState } from '../../core/validation'
+import { noticeTemplates } from '../../shell/noticeTemplates'
 import { MAY } from '../permissions'
-import { noticeTemplates, triggers } from '../records'
+import { triggers } from '../records'
 
 const may = (path: string) => ({
   path: `/admin/notificaciones/triggers${path}`,
@@ -45,6 +46,9 @@ function sent(record?: NotificationTrigger) {
     throw invalid({ campo_condicion: 'Estos registros no tienen ese campo.' })
   if (NEEDS_MORE.includes(fields.tipo_destinatario) && !fields.destinatario_config)
     throw invalid({ destinatario_config: 'Di a quién se avisa.' })
+  const isPersons = model && fields.tipo_destinatario === 'campo_usuario'
+  if (isPersons && !Object.hasOwn(model.people, fields.destinatario_config!))
+    throw invalid({ destinatario_config: 'Estos registros no tienen a nadie en ese campo.' })
   const { descripcion, campo_condicion, valor_anterior, valor_nuevo, template_id, destinatario_config } =
     fields
   return {

@@ -115,6 +115,7 @@ function change(report: StoredReport, changes: Partial<StoredReport>, titulo: st
     titulo,
     mensaje: changes.estado === 'rechazado' ? `$${pesos}: ${motivo_rechazo}` : `$${pesos} · rendición #${id}`,
     url: visitedPage(trip),
+    valores: { monto: `$${pesos}`, mensaje_contenido: motivo_rechazo ?? `rendición #${id}` },
   })
 }
 

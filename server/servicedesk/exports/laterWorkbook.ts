@@ -47,6 +47,7 @@ export async function handOver(
       titulo: 'Exportación lista',
       mensaje: `${counted(count, 'incidente')} en ${nombre}`,
       url: urlOf(DOWNLOAD, { exportacion: id }),
+      valores: {},
     })
   } catch (error) {
     // The server was stopped: with its next start this begins anew.

@@ -46,6 +46,9 @@ function tellTechnician(
     mensaje: `${taskKinds.label(subtipo)} en ${merchantName(incident)}`,
     ...news,
     url: urlOf('qpl.mi-panel.mis-tareas.show', { tarea: id }),
+    valores: news
+      ? undefined
+      : { ticket_numero: incident.incidente, contacto_nombre: merchantName(incident) },
   })
 }
 

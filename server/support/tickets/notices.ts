@@ -22,5 +22,13 @@ export function tellAgent(
 ): void {
   if (!usuario_id) return
   const url = urlOf('soporte.admin.tickets.show', { ticket: id })
-  notify({ tipo, usuario_id, titulo, mensaje: `#${numero_ticket}: ${asunto}`, url })
+  notify({
+    tipo,
+    usuario_id,
+    titulo,
+    mensaje: `#${numero_ticket}: ${asunto}`,
+    url,
+    valores:
+      tipo === 'asignacion' ? { ticket_numero: String(numero_ticket), mensaje_contenido: asunto } : undefined,
+  })
 }

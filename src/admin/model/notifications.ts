@@ -110,7 +110,13 @@ export type NotificationTrigger = {
 }
 
 type WatchedField = { label: string; values: readonly string[] }
-type WatchedModel = { nombre: string; emoji: string; fields: Record<string, WatchedField> }
+type WatchedModel = {
+  nombre: string
+  emoji: string
+  fields: Record<string, WatchedField>
+  /** Fields that hold a user, with their labels. */
+  people: Record<string, string>
+}
 const estado = (...values: string[]) => ({ estado: { label: 'Estado', values } })
 
 /** The records whose changes can be told, by the name that the server knows them by. */
@@ -118,6 +124,7 @@ export const TriggerModelCatalogue: Record<string, WatchedModel> = {
   'Modules\\Finanzas\\Models\\Gasto': {
     nombre: 'Gastos',
     emoji: '💰',
+    people: { creador_id: 'Quien lo ingresó' },
     fields: {
       estado_aprobacion: {
         label: 'Estado de Aprobación',
@@ -130,11 +137,13 @@ export const TriggerModelCatalogue: Record<string, WatchedModel> = {
   'Modules\\Finanzas\\Models\\Facturacion': {
     nombre: 'Facturación',
     emoji: '🧾',
+    people: { creador_id: 'Quien la ingresó' },
     fields: estado('borrador', 'emitida', 'pagada', 'anulada'),
   },
   'Modules\\QPL\\Models\\QplIncidente': {
     nombre: 'Tickets/Incidentes QPL',
     emoji: '🎫',
+    people: { agente_id: 'Agente', tecnico_qpl_id: 'Técnico', creado_por_id: 'Quien lo abrió' },
     fields: {
       ...estado('nuevo', 'contacto', 'agendado', 'confirmado', 'en_ruta', 'cerrado', 'cancelado'),
       sub_estado: { label: 'Sub-Estado', values: ['esperando_confirmacion', 'sin_respuesta', 'reagendado'] },
@@ -144,11 +153,13 @@ export const TriggerModelCatalogue: Record<string, WatchedModel> = {
   'App\\Models\\QplTicketProveedor': {
     nombre: 'Tickets Proveedor',
     emoji: '📋',
+    people: { tecnico_id: 'Técnico' },
     fields: estado('pendiente', 'asignado', 'en_proceso', 'completado', 'cancelado'),
   },
   'Modules\\CRM\\Models\\CrmDeal': {
     nombre: 'Negocios CRM',
     emoji: '📊',
+    people: { asignado_a: 'Responsable' },
     fields: {
       etapa: {
         label: 'Etapa',
@@ -159,11 +170,13 @@ export const TriggerModelCatalogue: Record<string, WatchedModel> = {
   'Modules\\CRM\\Models\\CrmEmpresa': {
     nombre: 'Empresas CRM',
     emoji: '🏢',
+    people: {},
     fields: estado('activo', 'inactivo', 'prospecto'),
   },
   'App\\Models\\WhatsAppOficialConversacion': {
     nombre: 'Conversaciones WhatsApp',
     emoji: '💬',
+    people: { asignado_a: 'Agente' },
     fields: estado('abierta', 'cerrada', 'pendiente'),
   },
 }

@@ -52,6 +52,10 @@ export function TriggerDialog({ trigger, roles, permissions, onClose, onSaved }:
   const model = Object.hasOwn(TriggerModelCatalogue, fields.modelo)
     ? TriggerModelCatalogue[fields.modelo]
     : undefined
+  const { destinatario_config: held } = fields
+  const people = Object.entries(model?.people ?? {}).map(([value, label]) => ({ value, label }))
+  // What another version of the server knows stays as it is.
+  if (held && !model?.people[held]) people.push({ value: held, label: held })
   const watched = model?.fields[fields.campo_condicion]
   const kind = TRIGGER_RECIPIENT_KINDS.find(({ value }) => value === fields.tipo_destinatario)
 
@@ -118,7 +122,14 @@ export function TriggerDialog({ trigger, roles, permissions, onClose, onSaved }:
               // Known to another version of the server.
               ...(fields.modelo && !model ? [{ value: fields.modelo, label: `📌 ${fields.modelo}` }] : []),
             ]}
-            onChange={event => change({ modelo: event.target.value, campo_condicion: '', ...NO_VALUES })}
+            onChange={event =>
+              change({
+                modelo: event.target.value,
+                campo_condicion: '',
+                ...NO_VALUES,
+                ...(fields.tipo_destinatario === 'campo_usuario' && { destinatario_config: '' }),
+              })
+            }
           />
         </Field>
         <Field label="Cuándo" error={errors.evento}>
@@ -176,10 +187,19 @@ export function TriggerDialog({ trigger, roles, permissions, onClose, onSaved }:
           </Field>
         )}
         {fields.tipo_destinatario === 'campo_usuario' && (
-          <Field label="Campo del registro" error={errors.destinatario_config}>
-            <Input
-              placeholder="tecnico_id"
+          <Field
+            label="Campo del registro"
+            error={errors.destinatario_config}
+            hint={
+              model && people.length === 0
+                ? 'Estos registros no tienen a nadie: elige otro destinatario.'
+                : undefined
+            }
+          >
+            <NativeSelect
               value={fields.destinatario_config}
+              placeholder="Selecciona"
+              options={people}
               onChange={event => change({ destinatario_config: event.target.value })}
             />
           </Field>

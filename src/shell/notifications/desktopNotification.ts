@@ -4,9 +4,9 @@ import type { AppNotification } from '@/shell/notifications/notification'
 const ICON = '/favicon.ico'
 
 /** Shows the entry outside the page, for users who allowed that. Nobody is asked here. */
-export function showOnDesktop({ titulo, mensaje, data }: AppNotification): void {
+export function showOnDesktop({ titulo, mensaje, data }: AppNotification, silent = false): void {
   if (!('Notification' in window) || Notification.permission !== 'granted') return
-  const look = { body: mensaje, icon: ICON, badge: ICON }
+  const look = { body: mensaje, icon: ICON, badge: ICON, silent }
   try {
     const notification = new Notification(titulo, look)
     notification.onclick = () => {

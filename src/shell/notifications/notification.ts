@@ -22,7 +22,8 @@ export type RealtimeNotificationEvent = {
   mensaje?: string
   data?: NotificationData | null
   timestamp?: string
-  categoria?: { sonido_url?: string | null; [field: string]: unknown } | null
+  /** `prioridad`: "alta" shakes the device and stands on the page too, "baja" makes no sound. */
+  categoria?: { sonido_url?: string | null; prioridad?: string; [field: string]: unknown } | null
   sonido_url?: string | null
   /** One of the sounds in `public/sounds`, by name. */
   sonido_predefinido?: string | null

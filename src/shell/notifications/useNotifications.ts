@@ -1,5 +1,6 @@
 import { useState, useSyncExternalStore } from 'react'
 import { request } from '@/lib/http'
+import { openTarget } from '@/lib/openTarget'
 import type { AuthUser } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
 import { tenantId } from '@/lib/user'
@@ -11,6 +12,7 @@ import {
   toNotification,
 } from '@/shell/notifications/notification'
 import { playSound, soundIsOn, soundOf, turnSound } from '@/shell/notifications/sounds'
+import { toast } from '@/ui/toast'
 
 /** Where a bell keeps its entries and its switch for sounds, and how it sounds when an event doesn't say. */
 export type BellSettings = { listKey: string; soundKey: string; sound: string }
@@ -47,11 +49,24 @@ export function useNotifications(
       const entry = toNotification(event)
       list.add(entry)
       keepCopy(entry, event, user)
-      if (soundIsOn(soundKey)) playSound(soundOf(event) ?? sound)
-      showOnDesktop(entry)
+      const priority = event.categoria?.prioridad
+      if (soundIsOn(soundKey) && priority !== 'baja') playSound(soundOf(event) ?? sound)
+      if (priority === 'alta') insist(entry)
+      showOnDesktop(entry, priority === 'baja')
     },
     list,
   }
+}
+
+/** For what can't wait until somebody looks at the bell. */
+function insist({ id, titulo, mensaje, data: { url } }: AppNotification): void {
+  navigator.vibrate?.([300, 100, 300])
+  toast.warning(titulo, {
+    id,
+    description: mensaje,
+    duration: 10_000,
+    action: url ? { label: 'Ver', onClick: () => openTarget(url) } : undefined,
+  })
 }
 
 /** The server's history of notifications lives on these copies; the list itself doesn't wait for them. */

@@ -100,6 +100,7 @@ export default [
           mensaje: `${incident.incidente} de ${merchantName(incident)}`,
           url: urlOf('qpl.incidentes.show', { incidente: incident.id }),
           usuario_id: agente_id,
+          valores: { ticket_numero: incident.incidente, contacto_nombre: merchantName(incident) },
         })
       }
       return back().with({ success: `Incidente reasignado a ${fullName(agent)}` })
