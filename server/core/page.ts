@@ -36,9 +36,11 @@ export async function pageResponse(
     ...laterProps(reply, headers),
     ...(reply.isConfidential && { encryptHistory: true }),
   }
-  const caching = reply.isConfidential ? 'no-store' : 'no-cache, private'
+  // Browsers show a document that they hold on the way back without asking, also to whoever comes after a sign-out.
+  const isDocument = !headers.has('X-Inertia')
+  const caching = isDocument || reply.isConfidential ? 'no-store' : 'no-cache, private'
   const init = { status: reply.status, headers: { Vary: 'X-Inertia', 'Cache-Control': caching } }
-  if (headers.has('X-Inertia')) {
+  if (!isDocument) {
     return Response.json(object, { ...init, headers: { ...init.headers, 'X-Inertia': 'true' } })
   }
   const html = htmlShell(object, tokenOf(session), client.assets, routes)

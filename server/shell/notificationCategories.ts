@@ -9,6 +9,7 @@ export type NotificationCategory = Stored & {
   prioridad_defecto: 'alta' | 'media' | 'baja'
   /** A stored MP3 of the category's own. */
   sonido_archivo?: string | null
+  sonido_nombre?: string | null
   /** One of the sounds that the client brings, by name. */
   sonido_predefinido?: string | null
 }

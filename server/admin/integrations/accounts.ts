@@ -74,7 +74,7 @@ export default [
     }
   }),
 
-  post('oauth.email.test', { path: '/oauth/email/test', permission: MAY.seeSettings }, () => {
+  post('oauth.email.test', { path: '/oauth/email/test', permission }, () => {
     const { destinatario, asunto, mensaje } = validate({
       destinatario: [required, email, max(200)],
       asunto: [required, max(200)],

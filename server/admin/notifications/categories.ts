@@ -30,7 +30,7 @@ export const shownCategories = () =>
 
 const PRIORITIES = CATEGORY_PRIORITIES.map(({ value }) => value)
 
-async function sent(record?: { id: number; sonido_archivo?: string | null }) {
+async function sent(record?: { id: number; sonido_archivo?: string | null; sonido_nombre?: string | null }) {
   const { sonido, eliminar_sonido, ...fields } = validate(
     {
       nombre: [required, max(100), unique(notificationCategories, 'nombre')],
@@ -57,6 +57,7 @@ async function sent(record?: { id: number; sonido_archivo?: string | null }) {
     // Absent means none, or nobody would get rid of a sound.
     sonido_predefinido: fields.sonido_predefinido ?? null,
     sonido_archivo,
+    sonido_nombre: sonido?.name ?? (sonido_archivo ? (record?.sonido_nombre ?? null) : null),
   }
 }
 

@@ -21,6 +21,8 @@ type AccountSectionProps = {
   account: LinkedAccount | undefined
   configuracion: Values
   isEdited: boolean
+  /** Whoever may only look sends nothing in the company's name. */
+  mayWrite: boolean
   saving: boolean
   clearing: boolean
   guardarConfiguracion: () => Promise<string | undefined>
@@ -104,14 +106,16 @@ export function AccountSection(props: AccountSectionProps) {
               {saving ? 'Guardando...' : 'Guardar Configuración'}
             </Button>
           )}
-          <Button
-            variant="outline"
-            className="w-full"
-            disabled={testing.busy}
-            onClick={() => void probarCorreo()}
-          >
-            {testing.busy ? 'Enviando...' : 'Enviar correo de prueba'}
-          </Button>
+          {props.mayWrite && (
+            <Button
+              variant="outline"
+              className="w-full"
+              disabled={testing.busy}
+              onClick={() => void probarCorreo()}
+            >
+              {testing.busy ? 'Enviando...' : 'Enviar correo de prueba'}
+            </Button>
+          )}
           <Button
             variant="destructive"
             className="w-full"

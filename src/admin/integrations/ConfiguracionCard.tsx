@@ -99,14 +99,20 @@ export function ConfiguracionCard({
   // What was found out about the stored values says nothing about those that somebody types.
   const latest = result && (result.success ? 'connected' : 'error')
   const tested = isEdited ? {} : { _connection_status: latest ?? stored._connection_status }
+  const testedAt = stored._connection_tested_at
+  const lastTest =
+    result?.message ??
+    (typeof testedAt === 'string' &&
+      `${stored._connection_message || 'Última prueba'} · ${formatDateTime(testedAt)}`)
   const state = badgeState(categoria, data, { ...form.fields, ...tested }, oauthInfo)
   const isComplete = configuracionCompleta(categoria, form.fields)
   const known = integrationOf(categoria)
   const provider = providerOf(categoria)
   const Icon = ICONS[categoria] ?? PlugZap
 
+  const isWriter = Boolean(permisos.puede_gestionar_empresa || permisos.puede_gestionar_globales)
   const mayWrite = (action: string) => {
-    if (permisos.puede_gestionar_empresa || permisos.puede_gestionar_globales) return true
+    if (isWriter) return true
     appToast.error(`No tienes permisos para ${action} configuraciones`)
     return false
   }
@@ -174,11 +180,7 @@ export function ConfiguracionCard({
         <EstadoBadge state={state} />
         {isEdited && <span className="text-muted-foreground text-sm">Cambios sin guardar</span>}
       </div>
-      {typeof stored._connection_tested_at === 'string' && !isEdited && (
-        <p className="text-muted-foreground text-xs">
-          {stored._connection_message} · {formatDateTime(stored._connection_tested_at)}
-        </p>
-      )}
+      {lastTest && !isEdited && <p className="text-muted-foreground text-xs">{lastTest}</p>}
       <footer className="mt-auto flex flex-wrap gap-2">
         <Button variant="outline" size="small" onClick={() => setOpen(true)}>
           <Settings2 /> Configurar
@@ -251,6 +253,7 @@ export function ConfiguracionCard({
               account={oauthInfo[provider]}
               configuracion={form.fields}
               isEdited={isEdited}
+              mayWrite={isWriter}
               saving={form.busy}
               clearing={clearing.busy}
               guardarConfiguracion={guardarConfiguracion}

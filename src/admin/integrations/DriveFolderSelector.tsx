@@ -20,7 +20,7 @@ type DriveFolderSelectorProps = {
 }
 
 /** `folders` are missing until the Drive has answered. */
-type Shown = { path: DriveFolder[]; folders?: DriveFolder[] }
+type Shown = { path: DriveFolder[]; folders?: DriveFolder[]; complaint?: string }
 const NOTHING: Shown = { path: [] }
 
 /** Where in the company's Google Drive something is stored: a folder to choose, or a new one. */
@@ -45,7 +45,7 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
         appToast.info('No tienes carpetas en Google Drive. Crea una nueva para comenzar.')
     } catch (error) {
       if (question !== asked.current) return
-      appToast.error(complaintAboutDrive(error, 'Error al cargar carpetas'))
+      setShown({ path: next, complaint: complaintAboutDrive(error, 'Error al cargar carpetas') })
     } finally {
       if (question === asked.current) setLoading(false)
     }
@@ -154,7 +154,7 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
           </div>
         ) : !folders ? (
           <div className="flex flex-col items-center gap-3 py-10 text-muted-foreground">
-            No se pudieron cargar las carpetas.
+            {shown.complaint}
             <Button variant="outline" size="small" onClick={() => void enter(path)}>
               Reintentar
             </Button>

@@ -8,6 +8,8 @@ export type NotificationCategory = {
   color: string
   prioridad_defecto: string
   sonido_archivo?: string | null
+  /** As its owner named the file. */
+  sonido_nombre?: string | null
   sonido_predefinido?: string | null
   templates_count?: number
 }
@@ -56,6 +58,9 @@ export const PREDEFINED_SOUNDS = [
 ] as const
 /** Of a template that belongs to no category. */
 export const NO_CATEGORY_COLOR = '#6B7280'
+
+/** The kinds of notice that the system words itself, and in whose place a company's template of that kind comes. */
+export const WORDED_KINDS = ['asignacion', 'aprobacion', 'rechazo', 'exportacion']
 
 export const COMMON_TEMPLATE_VARIABLES = [
   'usuario_nombre',

@@ -130,7 +130,7 @@ export function CategoriasModal({ categoria, sounds, onClose, onSuccess }: Categ
       {categoria?.sonido_archivo && (
         <p className="flex flex-wrap items-center gap-2 text-sm">
           <span className={eliminar ? 'line-through' : ''}>
-            Archivo actual: {categoria.sonido_archivo.split('/').at(-1)}
+            Archivo actual: {categoria.sonido_nombre ?? categoria.sonido_archivo.split('/').at(-1)}
           </span>
           <Button
             variant="ghost"

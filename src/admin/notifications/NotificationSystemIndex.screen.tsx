@@ -69,8 +69,9 @@ export default function NotificationSystemIndex(props: NotificationSystemIndexPr
   return (
     <AppLayout header={<PageHeader title="Sistema de Notificaciones" icon={<Bell />} />}>
       <Head title="Sistema de Notificaciones" />
-      <section className="card flex flex-col gap-3 px-4 pt-4">
-        <div className="flex flex-wrap items-start justify-between gap-3">
+      <section className="card flex flex-col gap-3 px-4 phone:pt-4">
+        {/* On phones the header above says it, and the first tab has the figures. */}
+        <div className="flex flex-wrap items-start justify-between gap-3 max-phone:hidden">
           <div>
             <h2 className="font-semibold text-lg">Sistema de Notificaciones</h2>
             <p className="text-muted-foreground">

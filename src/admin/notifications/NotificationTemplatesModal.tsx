@@ -6,6 +6,7 @@ import {
   extractTemplateVariables,
   type NotificationCategory,
   type NotificationTemplate,
+  WORDED_KINDS,
 } from '@/admin/model/notifications'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -115,11 +116,17 @@ export function NotificationTemplatesModal(props: NotificationTemplatesModalProp
           hint="Identificador único del tipo de notificación"
         >
           <Input
+            list="worded-kinds"
             placeholder="Ej: whatsapp_mensaje, ticket_creado..."
             value={fields.tipo}
             onChange={event => change({ tipo: event.target.value })}
           />
         </Field>
+        <datalist id="worded-kinds">
+          {WORDED_KINDS.map(kind => (
+            <option key={kind} value={kind} />
+          ))}
+        </datalist>
         <Field label="Categoría" error={errors.categoria_id}>
           <NativeSelect
             value={fields.categoria_id}

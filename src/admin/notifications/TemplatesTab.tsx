@@ -1,7 +1,11 @@
 import { router } from '@inertiajs/react'
 import { Bell, Plus } from 'lucide-react'
 import { useState } from 'react'
-import type { NotificationCategory, NotificationTemplate } from '@/admin/model/notifications'
+import {
+  type NotificationCategory,
+  type NotificationTemplate,
+  WORDED_KINDS,
+} from '@/admin/model/notifications'
 import { Dot } from '@/admin/notifications/EstadisticasTab'
 import { NotificationTemplatesModal } from '@/admin/notifications/NotificationTemplatesModal'
 import { useLookup } from '@/lib/useLookup'
@@ -27,7 +31,11 @@ export function TemplatesTab({ categorias }: { categorias: NotificationCategory[
   }
   return (
     <section className="flex flex-col gap-3">
-      <div className="flex justify-end">
+      <div className="flex flex-wrap items-center justify-between gap-3">
+        <p className="max-w-prose text-muted-foreground text-sm">
+          Los de tipo {WORDED_KINDS.join(', ').replace(/, (\w+)$/, ' y $1')} dan sus palabras a los avisos del
+          sistema. Los demás valen para los triggers que los eligen.
+        </p>
         <Button onClick={() => setEdited('new')}>
           <Plus /> Nuevo Template
         </Button>

@@ -129,7 +129,7 @@ function TriggerCard({ trigger, onEdit }: { trigger: NotificationTrigger; onEdit
               Cuando <code>{campo_condicion}</code>
             </span>
             {trigger.valor_anterior && <Badge icon={null}>{trigger.valor_anterior}</Badge>}
-            {arrow}
+            {(trigger.valor_anterior || trigger.valor_nuevo) && arrow}
             {trigger.valor_nuevo && (
               <Badge icon={null} tone="success">
                 {trigger.valor_nuevo}
