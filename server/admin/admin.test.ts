@@ -66,6 +66,12 @@ it('SQL reads copies and writes to its own table only', async () => {
     (await sql('SELECT * FROM users u JOIN empresas e ON e.id = u.id_empresa_pertenece')).columns,
   ).toContain('id_2')
   // One that has more rows than are shown doesn't hold its tables.
+  expect(await sql('SELECT incidente FROM qpl_incidentes WHERE incidente IS NOT NULL; -- fin')).toMatchObject(
+    {
+      type: 'select',
+      count: expect.any(Number),
+    },
+  )
   expect(await sql('SELECT * FROM users a, users b')).toMatchObject({ count: 1000, more: true })
   expect((await sql('SELECT * FROM users')).type).toBe('select')
   expect(await sql("INSERT INTO pruebas (texto) VALUES ('hola'), ('chao')")).toMatchObject({ affected: 2 })
@@ -200,6 +206,24 @@ it('documents are found by their text and open for their company alone', async (
   const file = `/digitalizacion/${documentos.data[0].id}/archivo`
   expect((await agent!.request('GET', file)).status).toBe(200)
   expect((await sur!.request('GET', file)).status).toBeGreaterThanOrEqual(403)
+})
+
+it('whoever reads documents changes their own alone', async () => {
+  const body = new FormData()
+  body.append('archivo', new File(['%PDF-1.4'], 'acta.pdf', { type: 'application/pdf' }))
+  await agent!.send('POST', '/digitalizacion', body)
+  const { id } = (await agent!.visit('/digitalizacion?search=acta.pdf')).props.documentos.data[0]
+  const colleague = await server.signIn('agente2')
+  const at = `/digitalizacion/${id}`
+  expect((await colleague.visit(at)).props.puedeEditar).toBe(false)
+  await colleague.send('DELETE', at)
+  await colleague.send('PUT', at, { nombre: 'Mía' })
+  expect((await agent!.visit(at)).props).toMatchObject({
+    puedeEditar: true,
+    documento: { nombre: 'acta.pdf' },
+  })
+  await (await server.signIn('coordinador')).send('DELETE', at)
+  expect((await agent!.json('GET', at)).status).toBe(404)
 })
 
 it('readers of the wiki see what is published, under addresses that stay', async () => {

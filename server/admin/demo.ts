@@ -380,4 +380,5 @@ export default function demo() {
   guide()
   for (const role of ['Agente', 'Coordinador', 'Técnico']) grant(role, [MAY.readWiki, MAY.readGuide])
   for (const role of ['Agente', 'Coordinador']) grant(role, [MAY.seeDocuments])
+  grant('Coordinador', [MAY.keepDocuments])
 }

@@ -6,7 +6,10 @@ export const MAY = {
   configureAll: 'gestionar configuraciones globales',
   configureNotices: 'gestionar notificaciones',
   linkRepositories: 'gestionar repositorios',
+  /** And changes the ones that they uploaded themselves. */
   seeDocuments: 'ver digitalizacion',
+  /** Changes and deletes everybody's. */
+  keepDocuments: 'gestionar digitalizacion',
   readWiki: 'ver wiki',
   readGuide: 'ver documentacion',
 } as const

@@ -47,6 +47,8 @@ const FOR_READERS = [
   /^finanzas\.(presupuestos|proformas)\.(aprobar|rechazar)$/,
   // The levels of the approval flows name those who act on an invoice.
   /^finanzas\.facturaciones\.(aprobar|rechazar|marcar|registrar|revertir)/,
+  // Whoever reads documents brings their own.
+  /^digitalizacion\.store$/,
   // Whoever keeps the roles has no need to make new ones.
   /^roles\.(update|destroy)$/,
 ]

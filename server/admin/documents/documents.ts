@@ -4,10 +4,10 @@ import { currentTenant } from '../../core/context'
 import { due } from '../../core/due'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
-import { refused } from '../../core/refusals'
+import { forbidden, refused } from '../../core/refusals'
 import { back, backToList, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
-import { personOf } from '../../core/staff'
+import { permissionsOf, personOf, type StaffUser } from '../../core/staff'
 import { removePrivate, storePrivate } from '../../core/storage'
 import { privateFile } from '../../core/uploads'
 import { fileOf, max, optional, required, validate } from '../../core/validation'
@@ -17,7 +17,19 @@ import { MAY } from '../permissions'
 import { documents, type StoredDocument } from '../records'
 
 const may = { permission: MAY.seeDocuments }
-const one = (rest = '') => ({ ...may, path: `/digitalizacion/{documento}${rest}` })
+const one = (rest = '') => ({
+  permission: [MAY.seeDocuments, MAY.keepDocuments],
+  path: `/digitalizacion/{documento}${rest}`,
+})
+
+const mayChange = (user: StaffUser, { usuario_id }: StoredDocument) =>
+  usuario_id === user.id || permissionsOf(user).includes(MAY.keepDocuments)
+
+function ownOrKept(user: StaffUser, id: string | undefined) {
+  const document = documents.findOrFail(id)
+  if (!mayChange(user, document)) throw refused('Solo quien subió el documento puede cambiarlo.')
+  return document
+}
 
 const KINDS: Record<string, string> = {
   jpg: 'imagen',
@@ -124,16 +136,17 @@ export default [
     return back()
   }),
 
-  get('digitalizacion.show', one(), ({ params }) => {
+  get('digitalizacion.show', one(), ({ params, user }) => {
     const document = documents.findOrFail(params.documento)
     return page('admin/documents/DigitalizacionShow', {
       documento: shown(document),
+      puedeEditar: mayChange(user, document),
       texto: document.texto_corregido ?? document.texto,
     })
   }),
 
-  put('digitalizacion.update', one(), ({ params }) => {
-    const document = documents.findOrFail(params.documento)
+  put('digitalizacion.update', one(), ({ params, user }) => {
+    const document = ownOrKept(user, params.documento)
     const shownData = { ...document, etiquetas: document.etiquetas.join(', ') }
     const sent = validate({ ...DATA, nombre: [required, max(255)] }, { record: document, shown: shownData })
     documents.update(document.id, {
@@ -145,8 +158,8 @@ export default [
     return back().with({ success: 'Documento actualizado.' })
   }),
 
-  del('digitalizacion.destroy', one(), ({ params }) => {
-    const document = documents.remove(params.documento!)
+  del('digitalizacion.destroy', one(), ({ params, user }) => {
+    const document = documents.remove(ownOrKept(user, params.documento).id)
     removePrivate(document.path)
     tellChange()
     return backToList('digitalizacion.index').with({ success: 'Documento eliminado.' })
@@ -165,8 +178,9 @@ export default [
     return privateFile(path, nombre_original)
   }),
 
-  get('digitalizacion.texto', one('/texto'), ({ params }) => {
+  get('digitalizacion.texto', one('/texto'), ({ params, user }) => {
     const document = documents.findOrFail(params.documento)
+    if (!mayChange(user, document)) throw forbidden()
     const isPicture = document.tipo === 'imagen'
     return page('admin/documents/TextoReconocido', {
       documento: shown(document),
@@ -174,8 +188,8 @@ export default [
     })
   }),
 
-  put('digitalizacion.texto.update', one('/texto'), ({ params }) => {
-    const document = documents.findOrFail(params.documento)
+  put('digitalizacion.texto.update', one('/texto'), ({ params, user }) => {
+    const document = ownOrKept(user, params.documento)
     const sent = validate(
       { texto_corregido: [optional, max(200_000)] },
       {

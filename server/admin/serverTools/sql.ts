@@ -25,7 +25,7 @@ const TABLES: Record<string, [records: { everywhere: unknown }, columns: string[
   cargos: [positions, ['id', 'nombre_cargo', 'id_area', 'estado', 'created_at']],
   qpl_incidentes: [
     incidents,
-    ['id', 'numero', 'estado', 'prioridad', 'estado_tecnico', 'agente_id', 'tecnico_id', 'created_at'],
+    ['id', 'incidente', 'estado', 'prioridad', 'estado_tecnico', 'agente_id', 'tecnico_qpl_id', 'created_at'],
   ],
 }
 

@@ -60,8 +60,9 @@ function run(db: Database, sql: string): SqlAnswer {
   const statements = db.iterateStatements(sql)
   const { value: statement } = statements.next()
   if (!statement) return { type: 'error', message: ALLOWED }
-  if (/[^\s;]/.test(statements.getRemainingSQL()))
-    return { type: 'error', message: 'Ejecuta una instrucción a la vez.' }
+  // Comments may follow it.
+  const rest = statements.getRemainingSQL().replace(/--.*|\/\*[\s\S]*?(\*\/|$)/g, '')
+  if (/[^\s;]/.test(rest)) return { type: 'error', message: 'Ejecuta una instrucción a la vez.' }
   try {
     return result(db, sql, statement)
   } finally {

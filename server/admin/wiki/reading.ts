@@ -1,4 +1,4 @@
-import { changeKinds, WRITTEN_KINDS } from '@/admin/model/wiki'
+import { WRITTEN_KINDS } from '@/admin/model/wiki'
 import { linked } from '../../core/lists'
 import type { Saved, Stored } from '../../core/records'
 import { notFound } from '../../core/refusals'
@@ -91,7 +91,7 @@ export default [
   }),
 
   get('wiki.changelog', { ...may, path: '/wiki/novedades' }, ({ user, query }) => {
-    const kind = changeKinds.has(String(query.tipo)) ? String(query.tipo) : null
+    const kind = query.tipo ? String(query.tipo) : null
     const readKind = (written: string) =>
       WRITTEN_KINDS.find(({ value }) => value === written)?.read ?? written
     const rows = versions

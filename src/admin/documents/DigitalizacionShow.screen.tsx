@@ -20,9 +20,15 @@ import { Facts } from '@/ui/Facts'
 import { Field, Input } from '@/ui/Field'
 import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
-type DigitalizacionShowProps = { documento: DigitizedDocument; texto?: string }
+type DigitalizacionShowProps = {
+  documento: DigitizedDocument
+  texto?: string
+  /** Its own people's, and those who keep all documents. */
+  puedeEditar?: boolean
+}
 
-export default function DigitalizacionShow({ documento, texto = '' }: DigitalizacionShowProps) {
+export default function DigitalizacionShow(props: DigitalizacionShowProps) {
+  const { documento, texto = '', puedeEditar = true } = props
   const [isEditing, setEditing] = useState(false)
   useTenantEntityRealtime('DocumentoDigitalizado', useTenantId())
   const { id, nombre, estado_ocr, categoria, etiquetas, tipo, tamaño, usuario, created_at } = documento
@@ -45,7 +51,16 @@ export default function DigitalizacionShow({ documento, texto = '' }: Digitaliza
           badge={<OcrBadge state={estado_ocr} />}
           actions={[
             backAction(route('digitalizacion.index')),
-            { label: 'Editar', icon: <Pencil />, variant: 'outline', onClick: () => setEditing(true) },
+            ...(puedeEditar
+              ? [
+                  {
+                    label: 'Editar',
+                    icon: <Pencil />,
+                    variant: 'outline' as const,
+                    onClick: () => setEditing(true),
+                  },
+                ]
+              : []),
             {
               label: 'Leer de nuevo',
               icon: <RefreshCw />,
@@ -53,7 +68,16 @@ export default function DigitalizacionShow({ documento, texto = '' }: Digitaliza
               disabled: estado_ocr === 'procesando',
               onClick: () => void write('POST', route('digitalizacion.leer', id)),
             },
-            { label: 'Eliminar', icon: <Trash2 />, variant: 'destructive', onClick: () => void remove() },
+            ...(puedeEditar
+              ? [
+                  {
+                    label: 'Eliminar',
+                    icon: <Trash2 />,
+                    variant: 'destructive' as const,
+                    onClick: () => void remove(),
+                  },
+                ]
+              : []),
           ]}
         />
       }
@@ -81,7 +105,8 @@ export default function DigitalizacionShow({ documento, texto = '' }: Digitaliza
             title="Texto reconocido"
             empty={!isReady && (estado_ocr === 'error' ? 'No se pudo leer' : 'Todavía se está leyendo')}
             action={
-              isReady && (
+              isReady &&
+              puedeEditar && (
                 <button
                   type="button"
                   className="flex items-center gap-1.5 text-primary-ink"

@@ -45,7 +45,9 @@ export function DriveFolderSelector({ value, folderName, onChange, onNameChange 
         appToast.info('No tienes carpetas en Google Drive. Crea una nueva para comenzar.')
     } catch (error) {
       if (question !== asked.current) return
-      setShown({ path: next, complaint: complaintAboutDrive(error, 'Error al cargar carpetas') })
+      const complaint = complaintAboutDrive(error, 'Error al cargar carpetas')
+      appToast.error(complaint)
+      setShown(known => ({ ...known, complaint }))
     } finally {
       if (question === asked.current) setLoading(false)
     }
