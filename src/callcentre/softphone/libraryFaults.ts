@@ -41,9 +41,17 @@ export function forgetRegistration(agent: UA): void {
   innerOf<{ _registered: boolean }>(agent.registrator(), '_registered')._registered = false
 }
 
-/** The library ends a call when a question within it gets no answer, though it's the connection that went silent. */
+/**
+ * The library ends a call when a question within it gets no answer, or when it hears nothing of the other side for a while.
+ * As a rule it's the connection that went silent, and not the call.
+ */
 export function whenSilent(session: RTCSession, hear: () => void): void {
   innerOf<Inner>(session, 'onRequestTimeout').onRequestTimeout = hear
+  const { terminate } = session
+  session.terminate = options => {
+    if (options?.reason_phrase === 'Session Timer Expired') hear()
+    else terminate.call(session, options)
+  }
 }
 
 const CALL_UNKNOWN = 481
