@@ -5,6 +5,9 @@ import { Button, ButtonLink } from '@/ui/Button'
 
 type RefusalProps = { code: number; title: string; heading: string; children: ReactNode }
 
+/** What opened in a tab of its own has nothing before it but the tab that it came from. */
+const leave = () => (history.length > 1 ? history.back() : window.close())
+
 /** Why a page doesn't open, and where to go on. Staff read it within the frame, with the menu at hand. */
 export function Refusal({ code, title, heading, children }: RefusalProps) {
   const portal = portalHome()
@@ -22,7 +25,7 @@ export function Refusal({ code, title, heading, children }: RefusalProps) {
           <ButtonLink href={portal ?? route('dashboard')}>
             {portal ? 'Ir al inicio' : 'Ir al Dashboard'}
           </ButtonLink>
-          <Button variant="outline" onClick={() => history.back()}>
+          <Button variant="outline" onClick={leave}>
             Volver
           </Button>
         </div>
