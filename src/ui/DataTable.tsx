@@ -288,7 +288,7 @@ function Line<Row>({ id, row, columns, choice, hrefOf, onOpen, hasMenu }: LinePr
             key={key}
             id={column === name ? id : undefined}
             className={clsx(
-              'px-4 py-1.5',
+              'max-w-96 px-4 py-1.5 max-lg:px-2.5',
               align === 'end' && 'text-right tabular-nums',
               isEnd(column, columns) && 'row-end',
               className,
@@ -314,7 +314,7 @@ function HeaderCell<Row>({ column, sort, isEnd }: HeaderCellProps<Row>) {
   // Buttons say what they do: a heading without words would only be in the way of whoever has the table read aloud.
   if (!header) return <td className={isEnd ? 'row-end' : undefined} style={{ width }} />
   const className = clsx(
-    'whitespace-nowrap px-4 font-medium text-xs',
+    'whitespace-nowrap px-4 font-medium text-xs max-lg:px-2.5',
     align === 'end' && 'text-right',
     isEnd && 'row-end',
   )

@@ -6,13 +6,14 @@ import { callLength, countOf } from '@/callcentre/model/figures'
 import { dateAs } from '@/lib/dates'
 import { counted } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
+import { DayInput } from '@/shell/lists/DaysFilter'
 import { LinkPager } from '@/shell/lists/LinkPager'
-import { type Filters, useServerList } from '@/shell/lists/useServerList'
+import { type Filters, type ServerList, useServerList } from '@/shell/lists/useServerList'
 import { Badge } from '@/ui/Badge'
 import { buttonClass } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
-import { Field, Input, NativeSelect } from '@/ui/Field'
+import { Input, NativeSelect } from '@/ui/Field'
 
 type CentralCdrPageProps = { llamadas?: Partial<LinkedData<CdrRecord>>; filters?: Filters }
 
@@ -32,7 +33,7 @@ export default function CentralCdrPage({ llamadas = {}, filters = {} }: CentralC
       badge={count > 0 && <Badge>{counted(count, 'llamada')}</Badge>}
       actions={[refreshAction(sync, { busy, label: 'Sincronizar' })]}
     >
-      <search className="card grid grid-cols-1 items-end gap-3 p-4 sm:grid-cols-2 xl:grid-cols-4">
+      <search className="card grid grid-cols-1 items-center gap-3 p-4 sm:grid-cols-2 xl:grid-cols-4">
         <div className="relative">
           <Search
             className="pointer-events-none absolute top-1/2 left-2.5 size-4 -translate-y-1/2 text-muted-foreground"
@@ -53,20 +54,8 @@ export default function CentralCdrPage({ llamadas = {}, filters = {} }: CentralC
           value={list.value('disposition') || 'all'}
           onChange={({ target: { value } }) => list.choose({ disposition: value === 'all' ? '' : value })}
         />
-        <Field label="Desde">
-          <Input
-            type="date"
-            value={list.value('fecha_inicio')}
-            onChange={event => list.choose({ fecha_inicio: event.target.value })}
-          />
-        </Field>
-        <Field label="Hasta">
-          <Input
-            type="date"
-            value={list.value('fecha_fin')}
-            onChange={event => list.choose({ fecha_fin: event.target.value })}
-          />
-        </Field>
+        <Day name="Desde" filter="fecha_inicio" list={list} />
+        <Day name="Hasta" filter="fecha_fin" list={list} />
       </search>
       <DataTable
         label="Llamadas"
@@ -81,15 +70,29 @@ export default function CentralCdrPage({ llamadas = {}, filters = {} }: CentralC
   )
 }
 
+const Day = ({ name, filter, list }: { name: string; filter: string; list: ServerList }) => (
+  <div className="flex items-center gap-2 [&>input]:flex-1">
+    <span className="w-11 shrink-0 text-muted-foreground" aria-hidden>
+      {name}
+    </span>
+    <DayInput name={name} value={list.value(filter)} onChange={day => list.choose({ [filter]: day })} />
+  </div>
+)
+
 const shortMoment = (value: string | null): string =>
   dateAs('05-05-25, 14:30', value, { empty: value || '-' })
 
 const Line = ({ children }: { children: string | null }) => (
-  <span className="wrap-anywhere font-mono">{children || '-'}</span>
+  <span className="whitespace-nowrap font-mono">{children || '-'}</span>
 )
 
 const COLUMNS: Column<CdrRecord>[] = [
-  { key: 'calldate', header: 'Fecha', cell: ({ calldate }) => shortMoment(calldate) },
+  {
+    key: 'calldate',
+    header: 'Fecha',
+    className: 'whitespace-nowrap',
+    cell: ({ calldate }) => shortMoment(calldate),
+  },
   { key: 'src', header: 'Origen', cell: ({ src }) => <Line>{src}</Line> },
   { key: 'dst', header: 'Destino', cell: ({ dst }) => <Line>{dst}</Line> },
   {
@@ -114,20 +117,21 @@ const COLUMNS: Column<CdrRecord>[] = [
   {
     key: 'recording',
     header: 'Grabación',
+    hasButtons: true,
     cell: ({ id, recording_url, uniqueid }) =>
       recording_url || uniqueid ? (
         <a
           href={route('admin.central.cdr.streaming', { llamadaId: id })}
           target="_blank"
           rel="noreferrer"
-          aria-label="Escuchar grabación"
           title="Escuchar grabación"
-          className={buttonClass({ variant: 'ghost', size: 'icon' })}
+          className={buttonClass({ variant: 'ghost', size: 'small', className: 'max-phone:-ml-2.5' })}
         >
           <Play />
+          <span className="phone:sr-only">Escuchar grabación</span>
         </a>
       ) : (
-        '-'
+        <span className="max-phone:hidden">-</span>
       ),
   },
 ]
