@@ -1,4 +1,5 @@
 import { filtered, sentFilters } from '../../core/lists'
+import { invalid } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { personName, personOf, users } from '../../core/staff'
@@ -36,6 +37,11 @@ const input = (record?: CallCentreAgent) => {
       },
     },
   )
+  const { id_usuario, webrtc_enabled } = values
+  const other = agents.first({ id_usuario, webrtc_enabled: true, estado: 'activo' })
+  // A browser has one telephone: the second one would never ring.
+  if (webrtc_enabled && other && other.id !== record?.id)
+    throw invalid({ id_usuario: `Ya contesta en Velora la extensión ${other.xcally_internal}.` })
   return { ...values, ...(estado && { estado }), ...(sip_password && { sip_password }) }
 }
 

@@ -45,6 +45,7 @@ export function AgentDialog({ agent, onClose }: AgentDialogProps) {
     <FormDialog
       form={form}
       open
+      onDismiss={onClose}
       onClose={() => {
         reset()
         onClose()

@@ -44,6 +44,7 @@ export function EntryDialog<Fields extends FormDataType<Fields>>(props: EntryDia
     <FormDialog
       form={form}
       open
+      onDismiss={onClose}
       onClose={() => {
         reset()
         onClose()
