@@ -36,7 +36,7 @@ export function transactionOf(message: SipMessage): string {
 
 export const tagOf = (party: string) => /;tag=([^;]+)/.exec(party)?.[1]
 /** `<sip:202@velora.test;transport=ws>` → `sip:202@velora.test;transport=ws` */
-export const addressIn = (party: string) => /<([^>]+)>/.exec(party)?.[1] ?? party.split(';')[0]!
+export const addressIn = (party: string) => /<([^<>]+)>/.exec(party)?.[1] ?? party.split(';')[0]!
 export const userIn = (address: string) => /^sips?:([^@;]+)@/i.exec(addressIn(address))?.[1]
 
 export const contentOf = (message: SipMessage): Content | undefined =>
