@@ -31,8 +31,8 @@ export function useConversations(chosen: number | undefined) {
     const url = route('admin.central.api.ai.assistants.message', { assistantId })
     const answer = await request('POST', url, { body: { message } }).then(answerIn, () => FAILED)
     edit(assistantId, ({ entries }) => ({ entries: [...entries, answer], isSending: false }))
-    // What didn't get through can be sent again.
-    if (answer.role === 'error' && !questions.read(place)) questions.change(place, message)
+    // What didn't get through can be sent again. After an answer in words the same question would get the same one.
+    if (answer === FAILED && !questions.read(place)) questions.change(place, message)
   }
   return {
     conversation: (assistant: number) => known[assistant] ?? EMPTY,
@@ -45,7 +45,10 @@ export function useConversations(chosen: number | undefined) {
 function answerIn({ ok, data }: Pick<HttpReply, 'ok' | 'data'>): CentralAssistantMessage {
   if (typeof data !== 'object' || data === null) return FAILED
   const { success, response, message } = data as { success?: unknown; response?: unknown; message?: unknown }
-  if (!ok || success === false) return { role: 'error', content: serverMessage(data) ?? FAILED.content }
+  if (!ok || success === false) {
+    const reason = serverMessage(data)
+    return reason ? { role: 'error', content: reason } : FAILED
+  }
   const answer = response || message || data
   return { role: 'assistant', content: typeof answer === 'string' ? answer : JSON.stringify(answer) }
 }

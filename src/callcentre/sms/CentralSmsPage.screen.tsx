@@ -148,7 +148,9 @@ function Message({ direction, from, to, body, createdAt, created_at }: CentralSm
   return (
     <li className={clsx('border-l-4 py-1 pl-3', isReceived ? 'border-l-info' : 'border-l-success')}>
       <div className="flex flex-wrap items-center justify-between gap-x-3 gap-y-0.5">
-        <span className="wrap-anywhere min-w-0 font-medium">{isReceived ? `De: ${from}` : `A: ${to}`}</span>
+        <span className="wrap-anywhere min-w-0 font-medium">
+          {isReceived ? `De: ${from || '-'}` : `A: ${to || '-'}`}
+        </span>
         <Badge tone={isReceived ? 'info' : 'neutral'}>{isReceived ? 'Recibido' : 'Enviado'}</Badge>
       </div>
       <p className="wrap-anywhere line-clamp-2">{body}</p>

@@ -1,9 +1,10 @@
 import type { CentralSmsAccount } from '@/callcentre/model/channels'
+import { fieldErrors } from '@/lib/fieldErrors'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { firstComplaint, whyNot } from '@/shell/forms/write'
+import { complaintOf, firstComplaint, whyNot } from '@/shell/forms/write'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
 
@@ -15,11 +16,15 @@ type SmsDialogProps = {
 }
 
 const FAILED = 'Error al enviar'
+type Reply = { success?: boolean; error?: string; message?: string; errors?: unknown }
 
 /** The refusal in the server's own words, where it gave any. */
-const whatWasSaid = (outcome: Exclude<CallOutcome<{ error?: string }>, { kind: 'recorded' }>) =>
-  (outcome.kind === 'refused' && (outcome.data.error || firstComplaint(outcome.errors))) ||
-  (outcome.kind === 'signedOut' ? whyNot(outcome) : FAILED)
+function whatWasSaid(outcome: Exclude<CallOutcome<Reply>, { kind: 'recorded' }>): string {
+  if (outcome.kind === 'signedOut') return whyNot(outcome)
+  if (outcome.kind !== 'refused') return FAILED
+  const { error, message, errors } = outcome.data
+  return error || message || firstComplaint(fieldErrors(errors)) || FAILED
+}
 
 /** What was typed stays when it is closed. A message whose answer got lost is the same one when it is sent again. */
 export function SmsDialog({ open, accounts, onClose, onSent }: SmsDialogProps) {
@@ -32,7 +37,7 @@ export function SmsDialog({ open, accounts, onClose, onSent }: SmsDialogProps) {
     const { accountId, to, body } = fields
     if (!accountId || !to || !body) return void appToast.error('Selecciona cuenta, número y mensaje')
     const url = route('admin.central.api.sms.send', { accountId })
-    const outcome = await judgedCall<{ success?: boolean; error?: string }>('POST', url, {
+    const outcome = await judgedCall<Reply>('POST', url, {
       body: { to, body },
       filling,
     })
@@ -43,7 +48,8 @@ export function SmsDialog({ open, accounts, onClose, onSent }: SmsDialogProps) {
       onSent()
       return
     }
-    if (outcome.kind === 'unanswered' || !navigator.onLine) appToast.error('Error de conexión')
+    if (outcome.kind === 'unanswered') appToast.error('Error de conexión', complaintOf(outcome))
+    else if (!navigator.onLine) appToast.error('Error de conexión')
     else appToast.error(outcome.kind === 'recorded' ? FAILED : whatWasSaid(outcome))
   }
   return (
