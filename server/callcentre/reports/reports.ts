@@ -54,7 +54,7 @@ function report(days: string[]): CentralAnalytics {
           sin_contestar: found.length - answered.length,
           nivel_de_atención: `${Math.round((answered.length / found.length) * 100)} %`,
           duración_media: callLength(answered.length ? talk / answered.length : 0),
-          tiempo_hablado: callLength(talk),
+          tiempo_hablado: talkTime(talk),
         }
       : {},
     por_dia: days.map(dia => ({ dia, ...outcomesOf(byDay.get(dia)) })),
@@ -106,6 +106,12 @@ function messagesOf(days: string[]) {
       mensajes_de_voz: voice.get(dia)?.length ?? 0,
     }
   })
+}
+
+/** A day's sum, which nobody reads in minutes alone. */
+function talkTime(seconds: number): string {
+  const minutes = Math.round(seconds / 60)
+  return minutes < 60 ? `${minutes} min` : `${Math.floor(minutes / 60)} h ${minutes % 60} min`
 }
 
 const isAnswered = ({ disposition }: Call) => disposition === 'ANSWERED'

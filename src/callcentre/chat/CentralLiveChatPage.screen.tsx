@@ -1,6 +1,12 @@
 import { FileText, Globe, type LucideIcon, MessageCircle, MessagesSquare, Plus } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { CentralList, CentralPage, PlaceholderLines, refreshAction } from '@/callcentre/frame/CentralPage'
+import {
+  CENTRAL_FIGURES,
+  CentralList,
+  CentralPage,
+  PlaceholderLines,
+  refreshAction,
+} from '@/callcentre/frame/CentralPage'
 import { CENTRAL_ROWS, CentralRow } from '@/callcentre/frame/CentralRow'
 import { OnlineBadge } from '@/callcentre/frame/OnlineBadge'
 import { readList } from '@/callcentre/frame/readList'
@@ -62,7 +68,7 @@ export default function CentralLiveChatPage() {
       actions={[refreshAction(central.reload, { busy, disabled: busy || !central.isOnline })]}
       error={central.error}
     >
-      <div className="grid grid-cols-2 gap-3 phone:grid-cols-3 max-phone:*:last:col-span-2">
+      <div className={CENTRAL_FIGURES}>
         <MetricCard title="Websites" value={formatNumber(websites.length)} icon={<Globe />} tone="neutral" />
         <MetricCard
           title="Conversaciones"

@@ -24,7 +24,7 @@ import { RingChart } from '@/ui/RingChart'
 import { SeriesChart } from '@/ui/SeriesChart'
 import { TabList } from '@/ui/Tabs'
 
-const [GREEN, RED, AMBER, INDIGO, VIOLET] = REPORT_CHART_COLORS
+const [GREEN, RED, AMBER] = REPORT_CHART_COLORS
 
 const TABS = [
   { value: 'calls', label: 'Llamadas', icon: <Phone /> },
@@ -109,6 +109,11 @@ function Report({ tab, data }: { tab: string; data: CentralAnalytics }) {
 
 const PAIR = 'grid grid-cols-1 items-start gap-4 lg:grid-cols-2'
 const hasValues = (...lists: number[][]) => lists.some(values => values.some(value => value > 0))
+/** `sms_recibidos` reads "SMS recibidos". */
+function headingOf(key: string): string {
+  const words = key.replaceAll('_', ' ').replace(/^sms\b/, 'SMS')
+  return words.charAt(0).toUpperCase() + words.slice(1)
+}
 const shortDay = (day: string) => formatDate(day).slice(0, 5)
 
 /** A chart where there is something to draw. */
@@ -131,7 +136,7 @@ function Calls({ resumen, por_dia, por_hora, por_resultado }: CentralAnalytics) 
   return (
     <>
       <Card title="Resumen">
-        <ReportRawData data={resumen} />
+        <ReportRawData heading={headingOf} data={resumen} />
       </Card>
       <ChartCard title="Llamadas por día" isFilled={hasValues(answered, missed)}>
         <SeriesChart
@@ -152,7 +157,7 @@ function Calls({ resumen, por_dia, por_hora, por_resultado }: CentralAnalytics) 
             label="Llamadas por hora"
             empty=""
             categories={por_hora.map(({ hora }) => `${hora} h`)}
-            series={[{ label: 'Llamadas', color: INDIGO, values: hours }]}
+            series={[{ label: 'Llamadas', color: GREEN, values: hours }]}
           />
         </ChartCard>
         <ChartCard title="Por resultado" isFilled={hasValues(outcomes.map(([, count]) => count))}>
@@ -164,7 +169,7 @@ function Calls({ resumen, por_dia, por_hora, por_resultado }: CentralAnalytics) 
               label: CDR_DISPOSITION_OPTIONS.find(option => option.value === outcome)?.label ?? outcome,
               value,
               icon: icons[index],
-              color: [GREEN, AMBER, INDIGO, RED][index] ?? VIOLET,
+              color: REPORT_CHART_COLORS[index % REPORT_CHART_COLORS.length]!,
             }))}
           />
         </ChartCard>
@@ -192,7 +197,7 @@ function Queues({ colas }: CentralAnalytics) {
         />
       </ChartCard>
       <Card title="Detalle de las colas">
-        <ReportRawData data={colas} />
+        <ReportRawData heading={headingOf} data={colas} />
       </Card>
     </>
   )
@@ -213,7 +218,7 @@ function Agents({ agentes }: CentralAnalytics) {
         />
       </ChartCard>
       <Card title="Detalle de los agentes">
-        <ReportRawData data={agentes} />
+        <ReportRawData heading={headingOf} data={agentes} />
       </Card>
     </>
   )
@@ -226,7 +231,7 @@ function Messages({ mensajes, mensajes_resumen }: CentralAnalytics) {
   return (
     <>
       <Card title="Resumen">
-        <ReportRawData data={mensajes_resumen} />
+        <ReportRawData heading={headingOf} data={mensajes_resumen} />
       </Card>
       <ChartCard title="Mensajes por día" isFilled={hasValues(received, sent, voice)}>
         <SeriesChart
@@ -236,8 +241,8 @@ function Messages({ mensajes, mensajes_resumen }: CentralAnalytics) {
           categories={mensajes.map(({ dia }) => shortDay(dia))}
           series={[
             { label: 'SMS recibidos', color: GREEN, values: received },
-            { label: 'SMS enviados', color: INDIGO, values: sent },
-            { label: 'Mensajes de voz', color: VIOLET, values: voice },
+            { label: 'SMS enviados', color: RED, values: sent },
+            { label: 'Mensajes de voz', color: AMBER, values: voice },
           ]}
         />
       </ChartCard>

@@ -3,11 +3,14 @@ import { SideScroll } from '@/ui/SideScroll'
 const COLUMNS = 8
 const ROWS = 20
 
+type Heading = (key: string) => string
+
 /** Any value of a report in its most readable form: a table, tiles, or the value itself. */
-export function ReportRawData({ data }: { data?: unknown }) {
+export function ReportRawData({ data, heading = headOf }: { data?: unknown; heading?: Heading }) {
   if (isNothing(data)) return <p className="py-4 text-center text-muted-foreground">Sin datos</p>
-  if (Array.isArray(data) && isRecord(data[0])) return <Table rows={data} columns={Object.keys(data[0])} />
-  if (isRecord(data) && !Array.isArray(data)) return <Tiles of={data} />
+  if (Array.isArray(data) && isRecord(data[0]))
+    return <Table rows={data} columns={Object.keys(data[0])} heading={heading} />
+  if (isRecord(data) && !Array.isArray(data)) return <Tiles of={data} heading={heading} />
   return (
     <pre className="max-h-48 overflow-auto rounded-md bg-muted p-3 text-xs">
       {JSON.stringify(data, null, 2)}
@@ -31,7 +34,9 @@ function textOf(value: unknown): string {
   return typeof value === 'object' ? JSON.stringify(value) : String(value)
 }
 
-function Table({ rows, columns }: { rows: unknown[]; columns: string[] }) {
+type TableProps = { rows: unknown[]; columns: string[]; heading: Heading }
+
+function Table({ rows, columns, heading }: TableProps) {
   const keys = columns.slice(0, COLUMNS)
   return (
     <SideScroll>
@@ -40,7 +45,7 @@ function Table({ rows, columns }: { rows: unknown[]; columns: string[] }) {
           <tr className="border-border border-b text-muted-foreground text-xs">
             {keys.map(key => (
               <th key={key} className="px-3 py-2 font-medium">
-                {headOf(key)}
+                {heading(key)}
               </th>
             ))}
           </tr>
@@ -61,11 +66,11 @@ function Table({ rows, columns }: { rows: unknown[]; columns: string[] }) {
   )
 }
 
-const Tiles = ({ of }: { of: Record<string, unknown> }) => (
+const Tiles = ({ of, heading }: { of: Record<string, unknown>; heading: Heading }) => (
   <dl className="grid grid-cols-2 gap-3 sm:grid-cols-3 lg:grid-cols-4">
     {Object.entries(of).map(([key, value]) => (
       <div key={key} className="min-w-0 rounded-md bg-muted/60 p-3">
-        <dt className="wrap-anywhere text-muted-foreground text-xs">{headOf(key)}</dt>
+        <dt className="wrap-anywhere text-muted-foreground text-xs">{heading(key)}</dt>
         <dd className="wrap-anywhere font-bold text-lg tabular-nums">{textOf(value)}</dd>
       </div>
     ))}

@@ -3,6 +3,7 @@ import { CircleCheck, Inbox, Mail, MailWarning, Voicemail } from 'lucide-react'
 import { memo, useEffect, useRef, useState } from 'react'
 import {
   CENTRAL_CARDS,
+  CENTRAL_FIGURES,
   CentralList,
   CentralPage,
   PlaceholderLines,
@@ -59,7 +60,7 @@ export default function CentralVoicemailPage() {
       actions={[refreshAction(central.reload, { busy: central.loading })]}
       error={central.error}
     >
-      <div className="grid grid-cols-2 gap-3 phone:grid-cols-3 max-phone:*:last:col-span-2">
+      <div className={CENTRAL_FIGURES}>
         <MetricCard title="Buzones" value={formatNumber(mailboxes.length)} icon={<Inbox />} tone="neutral" />
         <MetricCard title="Mensajes" value={formatNumber(messages.length)} icon={<Mail />} tone="neutral" />
         <MetricCard title="Sin leer" value={formatNumber(unread)} icon={<MailWarning />} tone="warning" />
