@@ -1,6 +1,7 @@
 /**
  * `npm run pieces -- firma`: which shared piece there is for something, by its name, its folder or the sentence it begins
- * with. Without a word it lists them all; `npm run pieces -- src/crm firma` looks in one area.
+ * with. Without a word it lists them all; `npm run pieces -- src/crm firma` looks in one area. Where the shared folders have
+ * nothing, it goes on to the areas.
  */
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -35,7 +36,16 @@ const words = process.argv.slice(2)
 const folders = words.filter(word => /^(src|server)\b/.test(word))
 const wanted = words.filter(word => !folders.includes(word)).map(plain)
 
-for (const { name, place, says } of (folders.length ? folders : SHARED).flatMap(piecesOf)) {
-  const text = plain(`${name} ${place} ${says}`)
-  if (says && wanted.every(word => text.includes(word))) console.log(`${name}  ${place}\n    ${says}`)
+const found = places =>
+  places.flatMap(piecesOf).filter(({ name, place, says }) => {
+    const text = plain(`${name} ${place} ${says}`)
+    return says && wanted.every(word => text.includes(word))
+  })
+
+let pieces = found(folders.length ? folders : SHARED)
+if (pieces.length === 0 && folders.length === 0) {
+  pieces = found(['src', 'server'])
+  if (pieces.length) console.log('Nothing shared, but in the areas:')
 }
+for (const { name, place, says } of pieces) console.log(`${name}  ${place}\n    ${says}`)
+if (pieces.length === 0) console.log(`No piece speaks of "${words.join(' ')}".`)

@@ -13,7 +13,8 @@ import { noteEffect } from './effects'
 import { type Fields, nest, readBody } from './fields'
 import type { FindRoute } from './findRoute'
 import { personKey, staff } from './guards'
-import { onlyOnce } from './idempotency'
+import { onlyOnce } from './headers/idempotency'
+import { checkWriter } from './headers/writer'
 import { understood } from './manners'
 import { isOutdated, outdatedResponse, pageResponse } from './page'
 import { forbidden, notFound } from './refusals'
@@ -22,7 +23,6 @@ import { get, type Route } from './routes'
 import { saveSession, sessionCookies, sessionFor, tokenIsValid } from './sessions'
 import type { Client } from './shell'
 import { onceStored } from './transaction'
-import { checkWriter } from './writer'
 
 /** Answers a request through its named route, in the name of whoever the session says. */
 export async function handle(

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { tell } from './changes'
 import { type Db, database, whenDatabaseChanges } from './database'
-import { noteChanges } from './edits'
+import { noteChanges } from './headers/edits'
 import type { CollectionOptions, Saved, Stored } from './records'
 import { currentTransaction, type Keeper, transaction } from './transaction'
 

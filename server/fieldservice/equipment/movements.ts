@@ -1,6 +1,6 @@
 import { localDay, shownDay } from '../../core/days'
+import { madeAt } from '../../core/headers/madeAt'
 import { filtered, paginated, sentFilters } from '../../core/lists'
-import { madeAt } from '../../core/madeAt'
 import { type FieldErrors, invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'

@@ -1,6 +1,6 @@
 import type { Visit } from '../../core/context'
-import { madeAt } from '../../core/madeAt'
-import { sentPosition } from '../../core/position'
+import { madeAt } from '../../core/headers/madeAt'
+import { sentPosition } from '../../core/headers/position'
 import { refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'

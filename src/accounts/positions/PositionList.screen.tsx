@@ -3,9 +3,8 @@ import { Plus } from 'lucide-react'
 import type { Position } from '@/accounts/model/positions'
 import { asFlag, positionStates } from '@/accounts/model/states'
 import type { AreaChoice } from '@/accounts/positions/PositionFields'
+import { useOlderClients } from '@/accounts/positions/useOlderClients'
 import type { PaginatedData } from '@/lib/page'
-import { appendStored, writeStored } from '@/lib/storage'
-import { usePendingEntries } from '@/offline/queue/pendingEntries'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -36,8 +35,6 @@ const COLUMNS: Column<Position>[] = [
   },
 ]
 
-const DELETIONS = 'pending_cargo_deletions'
-
 type PositionListProps = { cargos: PaginatedData<Position>; filters: Filters; areas: AreaChoice[] }
 
 export default function PositionList({ cargos, filters, areas }: PositionListProps) {
@@ -45,14 +42,9 @@ export default function PositionList({ cargos, filters, areas }: PositionListPro
   const { list: held, remove } = useDeletion(cargos, {
     address: id => route('cargos.destroy', id),
     question: cargo => `¿Eliminar el cargo ${cargo.nombre_cargo}?`,
-    asksOffline: false,
-    onQueued: keepDeletion,
+    // Not for new lists.
+    ...useOlderClients(),
   })
-  usePendingEntries(DELETIONS, ({ id }: { id: number }) => ({
-    method: 'DELETE',
-    url: route('cargos.destroy', id),
-    data: {},
-  }))
   return (
     <AppLayout
       header={
@@ -89,14 +81,4 @@ export default function PositionList({ cargos, filters, areas }: PositionListPro
       <Pagination data={cargos} />
     </AppLayout>
   )
-}
-
-/**
- * Under these names other versions of the client keep this list and what was deleted from it, and one may run in
- * the next window. New lists need none of it: the queue alone carries the deletion.
- */
-function keepDeletion({ id }: Position, rest: PaginatedData<Position>, requestId: string) {
-  writeStored('cargos_data', rest)
-  appendStored(DELETIONS, { id, timestamp: Date.now(), requestId })
-  alert('Cargo eliminado localmente. Se sincronizará cuando regrese la conexión.')
 }

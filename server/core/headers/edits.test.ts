@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
-import { runVisit, type Visit } from './context'
+import { runVisit, type Visit } from '../context'
+import { startTestServer } from '../testing'
 import { refreshed } from './edits'
-import { startTestServer } from './testing'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))

@@ -1,4 +1,4 @@
-import { number, optional, validate } from './validation'
+import { number, optional, validate } from '../validation'
 
 /** Where the phone was; it often doesn't know. */
 export function sentPosition() {

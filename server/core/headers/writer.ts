@@ -1,6 +1,6 @@
-import type { Visit } from './context'
-import type { Guard } from './guards'
-import { Refusal } from './refusals'
+import type { Visit } from '../context'
+import type { Guard } from '../guards'
+import { Refusal } from '../refusals'
 
 /**
  * The client names the person whose work it sends. A browser has one session for all its tabs: without this, what

@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
-import type { Visit } from './context'
-import { database } from './database'
-import type { PageNotes } from './sessions'
-import { storedWith, transaction } from './transaction'
+import type { Visit } from '../context'
+import { database } from '../database'
+import type { PageNotes } from '../sessions'
+import { storedWith, transaction } from '../transaction'
 
 type Kept = { status: number; headers: [string, string][]; body: string; notes: PageNotes }
 

@@ -1,4 +1,4 @@
-import { now } from './clock'
+import { now } from '../clock'
 
 /**
  * When a write was made. What waited on a phone for a connection says so itself, and so does what is corrected there

@@ -1,10 +1,10 @@
 import { isDeepStrictEqual } from 'node:util'
 import { fullName } from '@/lib/people'
 import { isSecretName } from '@/offline/queue/sensitive'
-import { nowIso } from './clock'
-import { runningVisit } from './context'
-import type { Fields } from './fields'
-import type { FieldErrors } from './refusals'
+import { nowIso } from '../clock'
+import { runningVisit } from '../context'
+import type { Fields } from '../fields'
+import type { FieldErrors } from '../refusals'
 
 type Change = { path: readonly string[]; at: string; session?: string; who: string }
 
