@@ -3,7 +3,7 @@ import { Boxes, Eye, Package } from 'lucide-react'
 import { availableStock, type StockItem, stockState, stockStates } from '@/finance/model/stock'
 import { StockCopy } from '@/finance/stock/StockCopy'
 import { useMayWriteStock } from '@/finance/stock/stockRights'
-import { product, sum } from '@/lib/amounts'
+import { product } from '@/lib/amounts'
 import { counted, formatNumber, formatPesos } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -27,6 +27,12 @@ type StockIndexProps = {
 
 const quantity = (amount: unknown) => formatNumber(Number(amount) || 0, '0', [0, 3])
 const worth = ({ cantidad, costo_promedio }: StockRow) => product(cantidad, costo_promedio)
+/** In whole pesos: of five thousand rows, exact decimals would hold up the first screenful. */
+const worthOfAll = (rows: StockRow[]) =>
+  rows.reduce(
+    (total, { cantidad, costo_promedio }) => total + Number(cantidad) * Number(costo_promedio || 0),
+    0,
+  )
 
 const show = (id: number) => route('inventario.stock.show', id)
 
@@ -134,9 +140,7 @@ export default function StockIndex({ stocks = [], almacenes = [], filters = {} }
           {counted(stocks.length, 'registro')}
           <span>
             Valor total{' '}
-            <b className="font-semibold text-foreground tabular-nums">
-              {formatPesos(sum(stocks.map(worth)))}
-            </b>
+            <b className="font-semibold text-foreground tabular-nums">{formatPesos(worthOfAll(stocks))}</b>
           </span>
         </p>
       )}
