@@ -137,7 +137,8 @@ describe('who may do what', () => {
       route: 'areas.index',
       routePattern: 'areas.*',
     })
-    expect(await mapOf('nuevo')).toEqual({})
+    // A guest of one project, and no more.
+    expect(Object.keys(await mapOf('nuevo'))).toEqual(['ver proyectos'])
   })
 })
 

@@ -28,8 +28,9 @@ const FOR_ALL_STAFF = [
   /^(notificaciones|push|offline-sync)\.|^mi-panel\.mi-credencial$/,
   /^(api\.(geocoding|routes|v1\.geografia)|regiones\.by-pais|ciudades\.by-region|comunas\.por-region)/,
   /^(fieldservice\.gps\.track|qpl\..+\.api\.(scan-barcode|ocr-feedback)|qpl\.central\.webbar\.sip-password)$/,
-  // A project's members and guests need no permission for it: `server/projects/access.ts` asks who they are.
-  /^proyectos\.(?!index|create|dashboard|config\.|calculadora\.|pizarron\.index)/,
+  // A project's members and guests need no permission for it: `server/projects/access.ts` asks who they are. Lists hold
+  // what each may open.
+  /^proyectos\.(?!create|dashboard|config\.|calculadora\.)/,
   /^(whatsapp\.chat|chat\.api\.(textmebot-|todos-no-leidos).*|qpl\.terreno\.tickets\.(index|show))$/,
 ]
 
