@@ -76,6 +76,11 @@ export default function EmployeeShow(props: EmployeeShowProps) {
       queuedAs: { title: `Ficha de ${name}`, href: route('rrhh.colaboradores.show', colaborador.id) },
     })
     if (isDone(outcome)) setChosen(false)
+    if (outcome.kind !== 'refused') return
+    // Whatever is to be mended has to be in sight.
+    const { errors } = outcome
+    const refused = FILE_SECTIONS.filter(({ fields }) => fields.some(({ name }) => name in errors))
+    setOpened(now => ({ ...now, ...Object.fromEntries(refused.map(({ key }) => [key, true])) }))
   }
   const cancel = () => {
     setChosen(false)
