@@ -1,5 +1,5 @@
 import { currentVisit } from '../core/context'
-import { permissionsOf, type StaffUser, staffWith } from '../core/staff'
+import { permissionsOf, type StaffUser, users } from '../core/staff'
 
 /** Whoever asks. */
 export const reader = () => currentVisit().user as StaffUser
@@ -14,4 +14,8 @@ export function writingRights(permission: string) {
 
 /** Nobody decides about their own hours and money, as long as somebody else may. */
 export const isOwnMatter = (personId: number, permission: string) =>
-  personId === reader().id && staffWith(permission).some(({ id }) => id !== personId)
+  personId === reader().id &&
+  users.first(
+    user =>
+      user.id !== personId && user.estado_usuario === 'Activo' && permissionsOf(user).includes(permission),
+  ) !== undefined

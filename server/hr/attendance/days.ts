@@ -16,9 +16,17 @@ type Day = Saved<StoredDay>
 const dayOfPerson = (userId: number, fecha: string) =>
   attendanceDays.first(day => day.fecha === fecha && day.user_id === userId)
 
-const isOpen = (day: StoredDay | undefined) =>
-  Boolean(day?.marcas.some(({ tipo }) => tipo === 'entrada')) &&
-  !day!.marcas.some(({ tipo }) => tipo === 'salida')
+/** What still waits for human resources. */
+export const waitingMarks = ({ marcas_aparte = [] }: Pick<StoredDay, 'marcas_aparte'>) =>
+  marcas_aparte.filter(({ descarte }) => !descarte)
+
+/** All that somebody has said of a day: nobody marks the same twice because it still waits. */
+export const marksOf = (day: StoredDay | undefined) => (day ? [...day.marcas, ...waitingMarks(day)] : [])
+
+function isOpen(day: StoredDay | undefined): boolean {
+  const done = marksOf(day).map(({ tipo }) => tipo)
+  return done.includes('entrada') && !done.includes('salida')
+}
 
 /** The day that somebody works on at a moment. */
 export function workday(userId: number, moment = nowIso()) {
@@ -83,10 +91,6 @@ export function recount(day: Day, marks: StoredMark[], more: Partial<StoredDay> 
     ...more,
   })
 }
-
-/** What still waits for human resources. */
-export const waitingMarks = ({ marcas_aparte = [] }: Pick<StoredDay, 'marcas_aparte'>) =>
-  marcas_aparte.filter(({ descarte }) => !descarte)
 
 /** A phone's clock can be turned back: what arrives so much later than it says is shown as such. */
 const LATE_MS = 2 * 60_000

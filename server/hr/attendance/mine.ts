@@ -10,7 +10,7 @@ import { get, post } from '../../core/routes'
 import { storePrivate } from '../../core/storage'
 import { image, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { addMark, askedSpan, shownDay, waitingMarks, workday } from './days'
+import { addMark, askedSpan, marksOf, shownDay, workday } from './days'
 import { attendanceDays, checkInPoints } from './records'
 
 const permission = MAY.clockIn
@@ -34,14 +34,11 @@ export default [
       jornada: {
         fecha,
         hasta,
-        marcas: [
-          ...(day?.marcas.map(({ tipo, momento }) => ({ tipo, momento })) ?? []),
-          ...(day ? waitingMarks(day) : []).map(({ tipo, momento }) => ({
-            tipo,
-            momento,
-            por_decidir: true,
-          })),
-        ],
+        marcas: marksOf(day).map(mark => ({
+          tipo: mark.tipo,
+          momento: mark.momento,
+          por_decidir: !day!.marcas.includes(mark),
+        })),
       },
       horario: duty
         ? { nombre: duty.nombre, entrada: duty.hora_entrada, salida: duty.hora_salida, libre: !duty.isDue }
@@ -62,7 +59,7 @@ export default [
     const path = await storePrivate(foto, 'asistencia')
     const momento = madeAt(visit)
     const { day } = workday(visit.user.id, momento)
-    const done = day ? [...day.marcas, ...waitingMarks(day)].map(mark => mark.tipo) : []
+    const done = marksOf(day).map(mark => mark.tipo)
     const { label } = MARKS[tipo]
     if (done.includes(tipo)) throw refused(`Ya marcaste ${label} en esta jornada.`)
     if (!nextMarks(done).includes(tipo)) throw refused(`${label} no corresponde ahora: recarga la página.`)
