@@ -78,10 +78,18 @@ test('an upload left behind ends by itself, and the next dialog is empty', async
   await control.fault({ method: 'POST', path: '/digitalizacion', delay: 2000, times: 1 })
   await dialog.getByRole('button', { name: 'Subir', exact: true }).click()
   await dialog.getByRole('button', { name: 'Cancelar' }).click()
+  // Another page meanwhile doesn't cut it off.
+  await page
+    .getByRole('link', { name: /Contrato de arriendo/ })
+    .first()
+    .click()
+  await expect(page).toHaveURL(/digitalizacion\/\d+$/)
+  await expect(page.getByText('Documento subido: ilegible.pdf')).toBeVisible()
+  await expect(page).toHaveURL(/digitalizacion\/\d+$/)
 
+  await page.getByRole('link', { name: 'Volver' }).click()
   await page.getByRole('button', { name: 'Subir documento' }).click()
   await expect(dialog.getByText('Arrastra un archivo')).toBeVisible()
-  await expect(page.getByText('Documento subido: ilegible.pdf')).toBeVisible()
   await expect(dialog.getByRole('button', { name: 'Subir', exact: true })).toBeDisabled()
   await dialog.getByRole('button', { name: 'Cancelar' }).click()
 

@@ -24,8 +24,13 @@ export function tellOfWritesSentBeside(): void {
         duration: form ? 10_000 : 5000,
         action: form ? { label: 'Corregir', onClick: () => router.visit(form) } : undefined,
       })
-    else if (outcome.kind === 'recorded')
-      tellUnseen((outcome.page?.props as SharedPageProps | undefined)?.flash ?? {})
+    else if (outcome.kind === 'recorded') {
+      const { flash = {} } = (outcome.page?.props ?? {}) as SharedPageProps
+      // Some servers have nothing to say where the page itself shows it.
+      if (request.queuedAs && !Object.values(flash).some(Boolean))
+        toast.success(`Se envió: ${request.queuedAs.title}`, { duration: 3000 })
+      else tellUnseen(flash)
+    }
     reload.ask()
   })
 }

@@ -39,6 +39,7 @@ export function UploadDialog({ onClose }: { onClose: () => void }) {
       // By then the next file may stand here, or another page.
       failed: `No se subió ${archivo?.name}`,
       success: `Documento subido: ${archivo?.name}`,
+      queuedAs: { title: archivo?.name ?? 'Documento', href: route('digitalizacion.index') },
       waiting: `Se subirá cuando vuelva la conexión: ${archivo?.name}`,
     })
     setProgress(0)

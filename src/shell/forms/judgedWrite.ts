@@ -70,6 +70,8 @@ export async function judgedWrite(
     // The same screen stays where it was read; another one begins at its top.
     preserveScroll: page => page.component === currentPage().component,
     ...visit,
+    // The router cuts off what goes on in the background to the address of a page that is left, but for these.
+    optimistic: visit.async ? () => undefined : undefined,
     queuedAs,
     headers,
     method: body.method.toLowerCase() as VisitOptions['method'],
