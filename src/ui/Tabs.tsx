@@ -19,6 +19,7 @@ export function TabList({ value, onChange, items, stretch, className }: TabListP
     <div className={className}>
       {/* Where they share the line, a phone has no room to spare between them; more than fit are reached by a stroke. */}
       <div
+        ref={showOpen}
         role="tablist"
         className={clsx(
           'flex gap-5',
@@ -57,6 +58,14 @@ export function TabList({ value, onChange, items, stretch, className }: TabListP
       </div>
     </div>
   )
+}
+
+/** A phone shows some of many tabs: the open one is among them, also where the address chose it. */
+function showOpen(list: HTMLElement | null): void {
+  const end = list?.querySelector('[aria-selected=true]')?.getBoundingClientRect().right
+  if (!list || end === undefined) return
+  for (const strip of [list, list.parentElement!])
+    strip.scrollLeft += Math.max(0, end - strip.getBoundingClientRect().right)
 }
 
 function walk(event: KeyboardEvent<HTMLElement>): void {
