@@ -3,6 +3,7 @@ import { minutesBetween } from '@/hr/model/schedules'
 import { round } from '@/lib/amounts'
 import { formatNumber } from '@/lib/format'
 import type { Visit } from '../../core/context'
+import { today } from '../../core/days'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { invalid, notFound, refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
@@ -101,7 +102,12 @@ export default [
   post('rrhh.horas-extra.aprobar', on('aprobar', MAY.manageAttendance), visit => {
     const { id } = decidable(visit)
     const { comentario } = validate({ comentario: [optional, max(500)] })
-    overtimeRequests.update(id, { estado: 'aprobada', comentario, revisado_por_id: visit.user.id })
+    overtimeRequests.update(id, {
+      estado: 'aprobada',
+      comentario,
+      revisado_por_id: visit.user.id,
+      aprobada_el: today(),
+    })
     return back().with({ success: 'Horas extra aprobadas' })
   }),
   post('rrhh.horas-extra.rechazar', on('rechazar', MAY.manageAttendance), visit => {

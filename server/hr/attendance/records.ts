@@ -50,19 +50,31 @@ export const scheduleOf = (userId: number) => schedules.find(fileOf(userId)?.id_
 
 export const checkInPoints = collection<QrCheckInPoint>('qr_ubicaciones', { defaults: { activo: true } })
 
-export const overtimeRequests = collection<OvertimeRequest & { revisado_por_id?: number | null }>(
-  'horas_extra',
-  { defaults: { estado: 'pendiente' } },
-)
+type StoredRequest = OvertimeRequest & {
+  revisado_por_id?: number | null
+  /** The day on which it was approved. */
+  aprobada_el?: string
+}
+export const overtimeRequests = collection<StoredRequest>('horas_extra', {
+  defaults: { estado: 'pendiente' },
+})
 
 export const overtimeHours = ({ hora_inicio, hora_fin }: OvertimeRequest) =>
   round(minutesBetween(hora_inicio, hora_fin) / 60, 1)
 
-/** The hours that somebody is paid on top in a month: those that human resources have approved. */
+/**
+ * The hours that somebody is paid on top in a month: those that human resources approved in it. What was worked on the last
+ * days of a month and approved in the next one would be in neither pay, did the day of work count.
+ */
 export const approvedOvertime = (user_id: number, month = today().slice(0, 7)): number =>
   sum(
     overtimeRequests
-      .where(one => one.user_id === user_id && one.estado === 'aprobada' && one.fecha.startsWith(month))
+      .where(
+        one =>
+          one.user_id === user_id &&
+          one.estado === 'aprobada' &&
+          (one.aprobada_el ?? one.fecha).startsWith(month),
+      )
       .map(overtimeHours),
   )
 

@@ -123,7 +123,7 @@ it('nobody decides about their own hours', async () => {
   expect((await admin!.json('POST', `/rrhh/horas-extra/${own.id}/aprobar`, {})).status).toBe(422)
 })
 
-it('a planned shift counts for its people, and approved overtime reaches their pay', async () => {
+it('a planned shift counts for its people, and overtime reaches their pay once it is approved', async () => {
   const AGENT = 4
   const clock = async () => (await agent!.visit('/mi-panel/mi-asistencia')).props.horario
   const shift = {
@@ -139,7 +139,7 @@ it('a planned shift counts for its people, and approved overtime reaches their p
   await admin!.json('POST', '/rrhh/turnos', shift)
   expect(await clock()).toEqual({ nombre: shift.nombre, entrada: '13:00', salida: '20:00', libre: false })
 
-  const hours = { fecha: today(), hora_inicio: '20:00', hora_fin: '22:00', motivo: 'Cierre' }
+  const hours = { fecha: dayIn(-31), hora_inicio: '20:00', hora_fin: '22:00', motivo: 'Cierre' }
   const ask = (changes = {}) => agent!.json('POST', '/rrhh/horas-extra', { ...hours, ...changes })
   const overtime = async () =>
     (await admin!.json('POST', `/rrhh/colaboradores/${AGENT}/liquidacion`, {})).data.horas_extra.cantidad
