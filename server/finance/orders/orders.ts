@@ -17,7 +17,7 @@ import { privateFile } from '../../core/uploads'
 import { oneOf, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
-import { entryOf } from './delivery'
+import { deliveryOf, entryOf } from './delivery'
 
 function documentOf(order: OrdenCompra): string {
   const money = (amount: number) => formatMontoDocumento(amount, order.moneda)
@@ -143,10 +143,11 @@ export default [
   get(
     'finanzas.ordenes-compra.show',
     { path: '/finanzas/ordenes-compra/{orden}', permission },
-    ({ params }) =>
-      page('finance/orders/PurchaseOrderShow', {
-        ordenCompra: shown(purchaseOrders.findOrFail(params.orden)),
-      }),
+    ({ params }) => {
+      const order = purchaseOrders.findOrFail(params.orden)
+      const por_ingresar = Boolean(deliveryOf(order.id)?.lines.length)
+      return page('finance/orders/PurchaseOrderShow', { ordenCompra: { ...shown(order), por_ingresar } })
+    },
   ),
   get('finanzas.ordenes-compra.pdf', at('pdf', permission), ({ params }) => {
     const { pdf_path, numero_oc } = purchaseOrders.findOrFail(params.orden)

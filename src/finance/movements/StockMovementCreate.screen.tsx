@@ -252,7 +252,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
         error={listError(errors, 'items')}
         note={
           strangers.length > 0 &&
-          `La orden trae también lo que no está entre tus productos: ${strangers
+          `De la orden, esto no está entre tus productos: ${strangers
             .map(({ nombre, cantidad }) => `${nombre} (${formatNumber(cantidad)})`)
             .join(', ')}.`
         }

@@ -123,7 +123,7 @@ export default function PurchaseOrderShow({ ordenCompra: order }: { ordenCompra:
             />
           </div>
         )}
-        {order.estado === 'recibida' && !order.ingreso && mayStock && (
+        {order.por_ingresar && mayStock && (
           <ButtonLink
             variant="outline"
             href={route('inventario.movimientos.create', { tipo: 'entrada', orden: order.id })}

@@ -18,6 +18,8 @@ import { StatusBadge } from '@/ui/StatusBadge'
 export type PurchaseOrder = OrdenCompra & {
   /** The stock movement by which it came in. */
   ingreso?: { id: number; numero: string } | null
+  /** It was received, and lists goods that aren't in stock yet. */
+  por_ingresar?: boolean
   proveedor_relacion?: { nombre: string; email?: string | null } | null
   gasto?: {
     id: number
