@@ -193,10 +193,12 @@ it('another currency asks for a new approval, and its rate goes with it', async 
   const at = `/finanzas/facturaciones/${invoice.id}`
   await post(`${at}/aprobar`)
   const { props } = await admin.visit(`${at}/edit`)
-  await admin.json('PUT', at, { ...props.facturacion, moneda: 'USD' })
+  await admin.json('PUT', at, { ...props.facturacion, moneda: 'USD', moneda_local: 'CLP' })
   expect((await show(invoice.id)).facturacion).toMatchObject({
     estado_aprobacion: 'pendiente',
     moneda: 'USD',
+    // Nobody owes as many pesos as dollars.
+    moneda_cobro: 'USD',
   })
 })
 

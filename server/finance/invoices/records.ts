@@ -78,7 +78,7 @@ export const collectedIn = ({
   moneda_local,
   tipo_cambio,
 }: Pick<Invoice, 'moneda' | 'moneda_local' | 'tipo_cambio'>) =>
-  moneda_local || (Number(tipo_cambio) ? homeCurrency() : moneda)
+  Number(tipo_cambio) ? moneda_local || homeCurrency() : moneda
 
 /** A tax id that was missing makes nobody else of a customer. */
 const isOtherCustomer = (before: Invoice, now: Invoice) =>
