@@ -288,7 +288,7 @@ function Line<Row>({ id, row, columns, choice, hrefOf, onOpen, hasMenu }: LinePr
             key={key}
             id={column === name ? id : undefined}
             className={clsx(
-              'max-w-96 px-4 py-1.5 max-lg:px-2.5',
+              'max-w-96 px-4 py-1.5 max-lg:max-w-56 max-lg:px-2.5',
               align === 'end' && 'text-right tabular-nums',
               isEnd(column, columns) && 'row-end',
               className,

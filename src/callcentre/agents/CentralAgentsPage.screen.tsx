@@ -54,7 +54,7 @@ export default function CentralAgentsPage({ agentes = {}, filters = {} }: Centra
     {
       key: 'usuario',
       header: 'Usuario',
-      className: 'truncate',
+      className: 'truncate max-lg:whitespace-normal',
       cell: ({ usuario }) => (usuario && fullName(usuario)) || '-',
     },
     {

@@ -72,7 +72,7 @@ export const refreshAction = (
 
 /** Three figures side by side, on phones without their pictures. */
 export const CENTRAL_FIGURES =
-  'grid grid-cols-3 gap-3 max-phone:gap-2 max-phone:text-xs max-phone:[&_span:has(svg)]:hidden'
+  'grid grid-cols-3 gap-3 max-phone:grid-cols-[repeat(3,auto)] max-phone:gap-2 max-phone:text-xs max-phone:*:px-2! max-phone:[&_span:has(svg)]:hidden'
 
 export const CENTRAL_CARDS = 'grid grid-cols-1 gap-4 sm:grid-cols-2 xl:grid-cols-3'
 

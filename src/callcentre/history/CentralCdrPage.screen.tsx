@@ -72,7 +72,7 @@ export default function CentralCdrPage({ llamadas = {}, filters = {} }: CentralC
 
 const Day = ({ name, filter, list }: { name: string; filter: string; list: ServerList }) => (
   <div className="flex items-center gap-2 [&>input]:flex-1">
-    <span className="w-11 shrink-0 text-muted-foreground" aria-hidden>
+    <span className="w-12 shrink-0 text-muted-foreground" aria-hidden>
       {name}
     </span>
     <DayInput name={name} value={list.value(filter)} onChange={day => list.choose({ [filter]: day })} />
