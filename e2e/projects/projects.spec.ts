@@ -174,6 +174,11 @@ test('two people draw on one board, and a reload before the server has it costs 
   )
   await page.getByTestId('toolbar-rectangle').click({ force: true })
   await page.mouse.move(900, 700)
+  // A press that draws nothing leaves nothing behind, on no device.
+  await page.mouse.down()
+  await page.mouse.up()
+  await page.getByTestId('toolbar-rectangle').click({ force: true })
+  await page.mouse.move(900, 700)
   await page.mouse.down()
   await page.mouse.move(1000, 780, { steps: 5 })
   await page.mouse.up()

@@ -42,7 +42,7 @@ it('a task is created, moved by a colleague, talked about and completed; the pro
     orden: 0,
     desde: 'pendiente',
   })
-  expect(late.data.message).toMatch(/la movió a «En Progreso»/)
+  expect(late.data.message).toMatch(/movió «Rotular» a En Progreso/)
 
   await worker!.json('POST', `${at}/comentarios`, { contenido: ' ¿Con qué letra? ', parent_id: null })
   const [comment] = (await lead!.json('GET', at)).data.comentarios

@@ -128,7 +128,7 @@ export default [
     })
     const mover = task.movida_por_id !== visit.user.id && personName(task.movida_por_id)
     if (mover && desde && desde !== task.estado && estado !== task.estado)
-      throw refused(`${mover} la movió a «${shownTaskStates.label(task.estado)}» mientras tanto.`)
+      throw refused(`${mover} movió «${task.titulo}» a ${shownTaskStates.label(task.estado)} mientras tanto.`)
     for (const { id, orden: place } of withMoved(tasksOf(project.id), task.id, estado, orden)) {
       const { orden: before, updated_at } = projectTasks.findOrFail(id)
       // Who only made room keeps the time of its last change.
