@@ -11,7 +11,8 @@ export function sharedChunks() {
   let groups
   const nameOf = (id, graph) => {
     groups ??= findGroups(graph)
-    return groups.get(id) ?? null
+    const isCommonIcon = ICON.test(id) && graph.getModuleInfo(id).importers.length >= COMMON_ICON
+    return groups.get(id) ?? (isCommonIcon ? 'icons' : null)
   }
   return [{ name: nameOf, debugName: 'shared', includeDependenciesRecursively: false }]
 }
@@ -52,6 +53,11 @@ const EVERYWHERE = [
 
 /** Customers and guests don't see the staff's frame. */
 const isForOthers = id => /\/(guest|portal|publicForm)\/.*\.screen\.tsx$/.test(id)
+
+/** Each is smaller than the request for it. The menu has copies of its own: see `singleIcons`. */
+const ICON = /\/lucide-react\/[^?]*\/icons\/[^?]*$/
+/** In so many files. Rarer ones would weigh on pages that don't show them. */
+const COMMON_ICON = 12
 
 /** The router takes these. Through the kit's index it would seem to need what only charts do. */
 const KIT = /\/es-toolkit\//

@@ -1,6 +1,6 @@
 import type { Page, VisitOptions } from '@inertiajs/core'
 import { currentUser, identityOf } from '@/offline/queue/currentUser'
-import { tellEndedSession } from '@/shell/forms/write'
+import { tellEndedSession } from '@/shell/forms/endedSession'
 
 /**
  * Once a session is over, the sign-in page answers in place of whatever was written. For the router that is a

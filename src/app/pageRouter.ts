@@ -7,7 +7,6 @@ import { handleInvalidResponse } from '@/app/invalidResponse'
 import { reportLostAnswers } from '@/app/lostAnswers'
 import { askForOthersPages } from '@/app/othersPages'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
-import { tellOfWritesSentBeside } from '@/app/sentBeside'
 import { noteShownEntry } from '@/app/shownEntry'
 import { type RequestStep, sendThrough } from '@/lib/requestSteps'
 import { watchHistory } from '@/lib/wayBack'
@@ -55,7 +54,6 @@ export function preparePageRouter(firstPage: Page): void {
   noteShownEntry()
   noticeGoneRecords()
   noticeFailedReloads()
-  tellOfWritesSentBeside()
 
   // Lists and sessions, from page to page.
   tellWritesOfLists()

@@ -50,7 +50,10 @@ export function onDemand<Props extends object>(
     useEffect(() => {
       if (part) return
       let isWaiting = true
-      const show = () => void fetch().then(() => isWaiting && setPart(() => loaded))
+      const show = () =>
+        void fetch()
+          .then(pressEnded)
+          .then(() => isWaiting && setPart(() => loaded))
       // The screen around it comes first.
       const frame = requestAnimationFrame(() => setTimeout(show))
       const late = setTimeout(giveUp, LATE_MS)
@@ -63,13 +66,33 @@ export function onDemand<Props extends object>(
     if (part) return createElement(part, pressed ? { defaultOpen: true, ...props } : props)
     return (
       standIn && (
-        <span className="contents" onClickCapture={() => setPressed(true)}>
+        <span className="contents" onPointerDownCapture={notePress} onClickCapture={() => setPressed(true)}>
           {standIn(props)}
         </span>
       )
     )
   }
   return Object.assign(Part, { fetch })
+}
+
+/** A press that has begun on the stand-in ends there: in between it would be taken away from under the finger. */
+let press: Promise<void> | undefined
+const pressEnded = (): Promise<void> | undefined => press
+
+function notePress(): void {
+  press = new Promise(resolve => {
+    const end = () => {
+      window.removeEventListener('pointerup', end)
+      window.removeEventListener('pointercancel', end)
+      // The click comes right after it.
+      setTimeout(() => {
+        press = undefined
+        resolve()
+      })
+    }
+    window.addEventListener('pointerup', end)
+    window.addEventListener('pointercancel', end)
+  })
 }
 
 /** A dialog that opens so long after its press surprises whoever does something else by then. */

@@ -1,5 +1,5 @@
 import { isElsewhere, request, serverMessage } from '@/lib/http'
-import { tellEndedSession } from '@/shell/forms/write'
+import { tellEndedSession } from '@/shell/forms/endedSession'
 
 /** What every bank call answers, whatever its HTTP status. */
 export type BankReply<More = object> = {

@@ -5,8 +5,9 @@ import { currentUser, knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import { canGoAgain, unanswered } from '@/offline/queue/judge'
 import { nameOf } from '@/offline/queue/writer'
 import { keepAtOnce, keptInput, useKeptInput } from '@/offline/typed/keptInput'
+import { tellEndedSession } from '@/shell/forms/endedSession'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
-import { tellEndedSession, whyNot } from '@/shell/forms/write'
+import { whyNot } from '@/shell/forms/write'
 import { toast } from '@/ui/toast'
 
 /** A message that the server doesn't have yet, as far as anybody knows. */

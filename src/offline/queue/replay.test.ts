@@ -15,7 +15,7 @@ import {
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
 import { isReplayDue, sendAgain } from '@/offline/queue/replay'
 import { amend } from '@/offline/queue/requestQueue'
-import { whenSentBeside } from '@/offline/queue/sendBeside'
+import { whenSentBeside } from '@/offline/queue/sentBeside'
 import { markUnsavedInput } from '@/offline/queue/unsavedInput'
 
 const server = new FakeServer()

@@ -5,16 +5,7 @@ import { currentPage } from '@/offline/queue/currentUser'
 import { judgePage, judgeStatus, unanswered, type Verdict } from '@/offline/queue/judge'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { headersOf } from '@/offline/queue/sendQueued'
-
-/** Nobody sees the page that the server answered with, so its messages have to be told. */
-export type SentBeside = { request: QueuedRequest; outcome: Verdict }
-
-let tell: (sent: SentBeside) => void = () => undefined
-
-/** Calls back for each request that was answered while its person was at something else. */
-export function whenSentBeside(listener: (sent: SentBeside) => void): void {
-  tell = listener
-}
+import { tellSentBeside } from '@/offline/queue/sentBeside'
 
 /** Sends a waiting request without touching the page on screen: its person has gone on to something else. */
 export async function sendBeside(
@@ -24,7 +15,7 @@ export async function sendBeside(
 ): Promise<Verdict> {
   const outcome = await sent(request, data)
   if (outcome.kind === 'recorded') await accept(outcome.page)
-  if (outcome.kind !== 'unanswered') tell({ request, outcome })
+  if (outcome.kind !== 'unanswered') tellSentBeside({ request, outcome })
   return outcome
 }
 

@@ -19,9 +19,10 @@ import {
   soundDrawing,
   type WhiteboardDrawing,
 } from '@/projects/model/whiteboards'
+import { tellEndedSession } from '@/shell/forms/endedSession'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
-import { complaintOf, tellEndedSession } from '@/shell/forms/write'
+import { complaintOf } from '@/shell/forms/write'
 import { ThemeContext } from '@/shell/theme/ThemeContext'
 import { toast } from '@/ui/toast'
 

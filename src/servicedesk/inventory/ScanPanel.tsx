@@ -1,8 +1,9 @@
 import { CodeField } from '@/shell/codes/CodeField'
 import { CodeLog } from '@/shell/codes/CodeLog'
 import { type CodeVerdict, useCodes } from '@/shell/codes/useCodes'
+import { tellEndedSession } from '@/shell/forms/endedSession'
 import { judgedCall } from '@/shell/forms/judgedCall'
-import { complaintOf, tellEndedSession } from '@/shell/forms/write'
+import { complaintOf } from '@/shell/forms/write'
 import { Card } from '@/ui/Card'
 import { toast } from '@/ui/toast'
 

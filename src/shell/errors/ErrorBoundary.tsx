@@ -1,6 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react'
 import type { BrokenScreenProps } from '@/shell/errors/BrokenScreen'
-import { forgetArriving } from '@/shell/forms/useKeptForm'
+import { forgetArriving } from '@/shell/forms/keptForms'
 import { Button } from '@/ui/Button'
 import { onDemand } from '@/ui/onDemand'
 

@@ -4,30 +4,14 @@ import { isConfidential } from '@/offline/queue/confidential'
 import { currentVisit } from '@/offline/queue/place'
 import { onQueueChange, readQueue, remove } from '@/offline/queue/requestQueue'
 import { isSecretName, isSignInAddress } from '@/offline/queue/sensitive'
-import { keepAtOnce, keptInput } from '@/offline/typed/keptInput'
+import { keepAtOnce } from '@/offline/typed/keptInput'
 import { type Owner, present } from '@/offline/typed/onDevice'
 import { sameFields } from '@/shell/forms/edits'
 import type { CallOutcome } from '@/shell/forms/judgedCall'
 import type { WriteOutcome } from '@/shell/forms/judgedWrite'
+import { arriving, type Filled, forms, type KeptForm } from '@/shell/forms/keptForms'
 import { firstComplaint } from '@/shell/forms/write'
 import { toast } from '@/ui/toast'
-
-/** What has to outlive the page of a form. */
-export type Filled<Fields> = {
-  /** From the first letter to the server's answer. */
-  filling: string
-  fields: Fields
-  /** What they are compared with: the record's values. */
-  base: Fields
-}
-
-type KeptForm = Filled<object> & {
-  typedAt: number
-  /** Its place in the browser's history. */
-  visit?: string
-  /** The request that takes it to the server once there is a connection. */
-  sentAs?: string
-}
 
 export type FoundForm = Filled<object> & {
   typedAt: number
@@ -54,14 +38,10 @@ type Options = {
   onFound: (found: FoundForm) => void
 }
 
-const forms = keptInput<KeptForm | null>('formulario', null, { guardsItself: true })
-
 /** Of two forms alike, as in the rows of a list, one is kept: nobody could tell the other's words from its own. */
 const standing = new Set<string>()
 /** What is on its way doesn't stand in the form of the page that answers. */
 const underWay = new Map<string, Promise<void>>()
-/** Handed over, and not on screen yet. */
-const arriving = new Set<string>()
 
 const written = new WeakSet<Blob>()
 
@@ -211,12 +191,6 @@ function isOlderForm(one: string, other: string): boolean {
   const changed = names.filter(name => !otherNames.includes(name)).length
   const added = otherNames.filter(name => !names.includes(name)).length
   return (changed + added) * 5 <= names.length
-}
-
-/** After a crash: a newer client may be unable to show what an older one has kept. */
-export function forgetArriving(): void {
-  for (const place of arriving) forms.change(place, null)
-  arriving.clear()
 }
 
 const only = (names: string[], fields: object): object =>

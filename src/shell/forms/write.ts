@@ -1,10 +1,10 @@
 import type { Errors, Page, RequestPayload } from '@inertiajs/core'
-import { router } from '@inertiajs/react'
 import type { HttpMethod, HttpOptions } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
-import { currentUser, identityOf, knowsRepeatedWrites } from '@/offline/queue/currentUser'
+import { knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import { tellWaiting } from '@/offline/queue/offlineWrite'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
+import { tellEndedSession } from '@/shell/forms/endedSession'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import {
   type FailedWrite,
@@ -25,25 +25,6 @@ export type Words = {
   unanswered?: string
   /** Said of a write that waits for the connection. False where the page itself shows that it does. */
   waiting?: string | false
-}
-
-/** Stays until somebody has signed in, and leads there. */
-export function tellEndedSession(isKept: boolean): void {
-  const isAtEntrance = currentUser().user === null
-  const id = toast.warning('Tu sesión terminó', {
-    id: 'ended-session',
-    description: isKept
-      ? 'Lo que enviaste quedó guardado y saldrá cuando vuelvas a entrar.'
-      : 'El último cambio no se guardó. Vuelve a entrar para repetirlo.',
-    duration: Number.POSITIVE_INFINITY,
-    // The server leads from the present page to its entrance, and back afterwards.
-    action: isAtEntrance ? undefined : { label: 'Entrar', onClick: () => router.visit(location.href) },
-  })
-  const stop = router.on('success', ({ detail: { page } }) => {
-    if (identityOf(page).user === null) return
-    toast.dismiss(id)
-    stop()
-  })
 }
 
 /**

@@ -1,7 +1,8 @@
 import type { RequestPayload } from '@inertiajs/core'
 import type { WriteMethod } from '@/offline/queue/queuedRequest'
+import { tellEndedSession } from '@/shell/forms/endedSession'
 import { judgedWrite, type WriteOutcome } from '@/shell/forms/judgedWrite'
-import { complaintOf, tellEndedSession } from '@/shell/forms/write'
+import { complaintOf } from '@/shell/forms/write'
 import { appToast } from '@/ui/toast'
 
 type Texts = {
