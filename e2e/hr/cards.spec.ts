@@ -19,6 +19,22 @@ test('a card gets its code when it is stored, and another press changes the same
   await page.getByRole('button', { name: 'Actualizar', exact: true }).click()
   await expect(page.getByText('Credencial actualizada correctamente')).toBeVisible()
   expect((await control.effects()).map(({ method }) => method)).toEqual(['POST', 'PUT'])
+
+  // A colleague deletes it meanwhile: what lies in the editor isn't lost.
+  const colleague = await page.context().newPage()
+  colleague.on('dialog', question => question.accept())
+  await colleague.goto('/rrhh/generador-credenciales')
+  await colleague.getByRole('tab', { name: 'Guardadas' }).click()
+  await colleague
+    .getByRole('row', { name: /Ana Pérez/ })
+    .getByRole('button')
+    .last()
+    .click()
+  await colleague.getByRole('menuitem', { name: 'Eliminar' }).click()
+  await expect(colleague.getByRole('row', { name: /Ana Pérez/ })).toBeHidden()
+  await page.getByRole('button', { name: 'Actualizar', exact: true }).click()
+  await page.getByRole('button', { name: 'Guardar', exact: true }).click()
+  await expect(page.getByRole('img', { name: 'Código QR' })).toBeVisible()
 })
 
 test('a batch that breaks off gives nobody a second card when it begins again', async ({
