@@ -124,11 +124,14 @@ withAgents('a call outlives its connection, and a hold that the far end refuses'
   await press(camila, 'Contestar')
   await Promise.all([hears(felipe), hears(camila)])
 
-  felipe.tap.refusesHold = true
-  await press(felipe, 'Pausar')
-  await expect(panel(felipe).getByText('La central no aceptó el cambio de la llamada.')).toBeVisible()
-  await hears(camila)
-  felipe.tap.refusesHold = false
+  // Whoever was called keeps the sound in another way than the caller.
+  for (const agent of [felipe, camila]) {
+    agent.tap.refusesHold = true
+    await press(agent, 'Pausar')
+    await expect(panel(agent).getByText('La central no aceptó el cambio de la llamada.')).toBeVisible()
+    await Promise.all([hears(felipe), hears(camila)])
+    agent.tap.refusesHold = false
+  }
 
   felipe.tap.cut()
   await expect(panel(felipe).getByText('Desconectado')).toBeVisible()

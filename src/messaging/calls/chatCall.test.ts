@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { areOthersCalling } from '@/lib/device/otherCalls'
 import type { Subscription } from '@/lib/realtime'
 import { ChatCall } from '@/messaging/calls/chatCall'
 import type { ChatCall as Ringing } from '@/messaging/model/chatCalls'
@@ -75,6 +76,8 @@ beforeEach(() => {
 })
 afterEach(() => {
   call.stop()
+  // The telephone would be busy for ever.
+  expect(areOthersCalling()).toBe(false)
   vi.useRealTimers()
   vi.unstubAllGlobals()
 })
@@ -101,6 +104,7 @@ it('is ready for the offer before the caller learns of the acceptance', async ()
   peerStates('connected')
   await vi.advanceTimersByTimeAsync(75_000)
   expect(call.getView()).toMatchObject({ estado: 'connected', duracion: 75 })
+  expect(areOthersCalling()).toBe(true)
   whispers['call-end']!({ from: 4, from_tipo: 'portal' })
   expect([estado(), stop.mock.calls.length]).toEqual(['idle', 1])
 })
