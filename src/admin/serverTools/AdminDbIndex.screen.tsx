@@ -101,7 +101,11 @@ export default function AdminDbIndex({ empresas = [], artisanCommands = [] }: Ad
     >
       <Head title="Admin DB" />
       {notice && (
-        <Alert tone={notice.tipo === 'ok' ? 'success' : 'error'}>
+        <Alert
+          tone={notice.tipo === 'ok' ? 'success' : 'error'}
+          // Below the bars, however far down the button was.
+          className="sticky top-[calc(4rem+var(--inset-top)+var(--banner))] z-10 shadow-float phone:top-[calc(8.25rem+var(--banner))]"
+        >
           <p>{notice.mensaje}</p>
           {notice.output && (
             <pre

@@ -84,16 +84,17 @@ export default function DbConsoleIndex() {
     }
   }
   const [prompt, ink] = PROMPTS[mode]
-  const button = 'rounded px-2.5 py-1 hover:bg-white/10 disabled:opacity-50'
+  const button = 'rounded px-2.5 py-1 disabled:opacity-50'
+  const plain = clsx(button, 'hover:bg-white/10')
 
   return (
     <FullHeight>
       <Head title="Consola DB / Artisan" />
       <section
         aria-label="Consola"
-        className="flex min-h-0 min-w-0 flex-1 flex-col bg-[hsl(222_40%_8%)] font-mono text-[hsl(210_25%_88%)] text-sm"
+        className="-mr-(--dock) flex min-h-0 min-w-0 flex-1 flex-col bg-[hsl(222_40%_8%)] font-mono text-[hsl(210_25%_88%)] text-sm"
       >
-        <header className="flex flex-wrap items-center gap-2 border-white/10 border-b px-4 py-2">
+        <header className="flex flex-wrap items-center gap-2 border-white/10 border-b py-2 pr-[calc(1rem+var(--dock))] pl-4">
           <span>Modo:</span>
           {(['sql', 'artisan'] as const).map(name => (
             <button
@@ -102,9 +103,12 @@ export default function DbConsoleIndex() {
               aria-pressed={mode === name}
               onClick={() => setMode(name)}
               className={clsx(
-                button,
-                mode === name &&
-                  (name === 'sql' ? 'bg-[hsl(217_80%_42%)] text-white' : 'bg-[hsl(142_70%_26%)] text-white'),
+                mode !== name && plain,
+                mode === name && [
+                  button,
+                  'text-white',
+                  name === 'sql' ? 'bg-[hsl(217_80%_42%)]' : 'bg-[hsl(142_70%_26%)]',
+                ],
               )}
             >
               {name === 'sql' ? 'SQL' : 'Artisan'}
@@ -114,12 +118,12 @@ export default function DbConsoleIndex() {
             Ctrl+Enter para ejecutar · ↑↓ historial
           </span>
           {runs.length > 0 && (
-            <button type="button" className={button} onClick={() => setRuns([])}>
+            <button type="button" className={plain} onClick={() => setRuns([])}>
               Limpiar
             </button>
           )}
         </header>
-        <div className="min-h-0 flex-1 overflow-y-auto px-4 py-3" role="log">
+        <div className="min-h-0 flex-1 overflow-y-auto py-3 pr-[calc(1rem+var(--dock))] pl-4" role="log">
           {runs.length === 0 && <p className="text-[hsl(215_16%_65%)]">{HINTS[mode]}</p>}
           {runs.map(run => (
             <div key={run.id} className="mb-3">
@@ -131,7 +135,7 @@ export default function DbConsoleIndex() {
           ))}
           <div ref={end} />
         </div>
-        <footer className="border-white/10 border-t px-4 py-3">
+        <footer className="border-white/10 border-t py-3 pr-[calc(1rem+var(--dock))] pl-4">
           <div className="flex items-start gap-2">
             <span className={clsx('pt-2', ink)}>{prompt}</span>
             <textarea
@@ -151,7 +155,7 @@ export default function DbConsoleIndex() {
             />
             <button
               type="button"
-              className={clsx(button, 'bg-white/10 py-2')}
+              className={clsx(button, 'bg-white/10 py-2 hover:bg-white/20')}
               disabled={running || !input.trim()}
               onClick={() => void execute()}
             >

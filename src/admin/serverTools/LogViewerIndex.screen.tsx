@@ -234,7 +234,7 @@ function LogRow({ entry, isOpen, onToggle }: { entry: Numbered; isOpen: boolean;
       {extra && <span aria-hidden>{isOpen ? '▲' : '▼'}</span>}
     </>
   )
-  const look = 'flex w-full items-start gap-2 px-3 py-1 max-phone:flex-wrap'
+  const look = 'flex w-full items-start gap-2 px-3 py-1 text-left max-phone:flex-wrap'
   return (
     <div className={clsx('border-transparent border-l-2', known && ROWS[level])}>
       {extra ? (

@@ -3,7 +3,7 @@ import { Copy, LibraryBig, Mail, MessageCircle, Send, Share2 } from 'lucide-reac
 import { SHARE_TARGETS, type ShareTarget, type WikiArticle } from '@/admin/model/wiki'
 import { Tags } from '@/admin/wiki/Categoria.screen'
 import { shareArticle } from '@/admin/wiki/shareArticle'
-import { formatDate } from '@/lib/format'
+import { counted, formatDate } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -24,7 +24,9 @@ export default function Articulo({ articulo }: { articulo: WikiArticle }) {
     <AppLayout
       header={
         <PageHeader
-          title={titulo}
+          title="Wiki"
+          subtitle={categoria?.nombre}
+          shareTitle={titulo}
           icon={<LibraryBig />}
           shareText={resumen}
           actions={[backAction(route('wiki.index'), 'Volver a Wiki')]}
@@ -45,12 +47,12 @@ export default function Articulo({ articulo }: { articulo: WikiArticle }) {
           <div className="flex flex-wrap items-center justify-between gap-3">
             <p className="text-muted-foreground text-sm">
               {creador && `Por ${fullName({ apellido: '', ...creador })} · `}
-              {formatDate(updated_at)} · {vistas} vistas
+              {formatDate(updated_at)} · {counted(vistas, 'vista')}
             </p>
             <Menu
               trigger={
                 <Button variant="outline" size="small">
-                  <Share2 /> Compartir
+                  <Send /> Enviar por
                 </Button>
               }
             >

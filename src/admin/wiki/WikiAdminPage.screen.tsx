@@ -129,8 +129,14 @@ export default function WikiAdminPage({
         </span>
       ),
     },
-    { key: 'articulos', header: 'Artículos', align: 'end', cell: ({ articulos_count }) => articulos_count },
-    { key: 'estado', header: 'Estado', cell: State },
+    {
+      key: 'articulos',
+      header: 'Artículos',
+      align: 'end',
+      width: '7rem',
+      cell: ({ articulos_count }) => articulos_count,
+    },
+    { key: 'estado', header: 'Estado', width: '9rem', cell: State },
     actions<WikiCategory>(
       ({ nombre }) => nombre,
       record => setEdited({ kind: 'categorias', record }),
@@ -138,13 +144,29 @@ export default function WikiAdminPage({
     ),
   ]
   const articleColumns: Column<WikiArticle>[] = [
-    { key: 'titulo', header: 'Título', phone: 'title', cell: ({ titulo }) => <b>{titulo}</b> },
-    { key: 'categoria', header: 'Categoría', cell: ({ categoria_id }) => categoryNames.get(categoria_id!) },
-    { key: 'vistas', header: 'Vistas', align: 'end', cell: ({ vistas }) => vistas },
-    { key: 'cambio', header: 'Actualizado', cell: ({ updated_at }) => formatDate(updated_at) },
+    {
+      key: 'titulo',
+      header: 'Título',
+      phone: 'title',
+      cell: ({ titulo }) => <b className="wrap-anywhere">{titulo}</b>,
+    },
+    {
+      key: 'categoria',
+      header: 'Categoría',
+      width: '11rem',
+      cell: ({ categoria_id }) => categoryNames.get(categoria_id!),
+    },
+    { key: 'vistas', header: 'Vistas', align: 'end', width: '5.5rem', cell: ({ vistas }) => vistas },
+    {
+      key: 'cambio',
+      header: 'Actualizado',
+      width: '8rem',
+      cell: ({ updated_at }) => formatDate(updated_at),
+    },
     {
       key: 'estado',
       header: 'Estado',
+      width: '14.5rem',
       cell: ({ activo, destacado }) => (
         <span className="flex flex-wrap gap-1">
           <State activo={activo} />
@@ -159,11 +181,23 @@ export default function WikiAdminPage({
     ),
   ]
   const versionColumns: Column<ChangelogEntry>[] = [
-    { key: 'version', header: 'Versión', phone: 'title', cell: ({ version }) => <b>{version}</b> },
+    {
+      key: 'version',
+      header: 'Versión',
+      phone: 'title',
+      width: '8rem',
+      cell: ({ version }) => <b>{version}</b>,
+    },
     { key: 'titulo', header: 'Título', cell: ({ titulo }) => titulo || '—' },
-    { key: 'fecha', header: 'Fecha', cell: ({ fecha }) => formatDay(fecha) },
-    { key: 'cambios', header: 'Cambios', align: 'end', cell: ({ cambios }) => cambios?.length ?? 0 },
-    { key: 'estado', header: 'Estado', cell: State },
+    { key: 'fecha', header: 'Fecha', width: '8rem', cell: ({ fecha }) => formatDay(fecha) },
+    {
+      key: 'cambios',
+      header: 'Cambios',
+      align: 'end',
+      width: '7rem',
+      cell: ({ cambios }) => cambios?.length ?? 0,
+    },
+    { key: 'estado', header: 'Estado', width: '9rem', cell: State },
     actions<ChangelogEntry>(
       ({ version }) => `la versión ${version}`,
       record => setEdited({ kind: 'changelogs', record }),

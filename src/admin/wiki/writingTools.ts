@@ -18,6 +18,7 @@ export const ARTICLE_TOOLS: Tool[] = [
   '|',
   'bullets',
   'numbers',
+  'listStyle',
   'outdent',
   'indent',
   '|',
@@ -32,7 +33,7 @@ export const ARTICLE_TOOLS: Tool[] = [
 ]
 export const ARTICLE_MENUS: ToolMenu[] = [
   { label: 'Insertar', tools: ['table', 'rule', 'symbol', 'date'] },
-  { label: 'Ver', tools: ['search', 'preview', 'fullScreen'] },
+  { label: 'Ver', tools: ['search', 'blocks', 'preview', 'fullScreen'] },
 ]
 export const VERSION_TOOLS: Tool[] = ARTICLE_TOOLS.filter(
   tool => !['justify', 'outdent', 'indent', 'anchor'].includes(tool),

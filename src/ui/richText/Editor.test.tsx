@@ -109,6 +109,18 @@ test('callers choose the tools, and write at the cursor', async () => {
   expect(html).toContain('src="https://www.youtube-nocookie.com/embed/dQw4w9WgXcQ"')
 })
 
+test('a list counts as its writer wants', async () => {
+  const onChange = vi.fn()
+  const tools: Tool[] = ['numbers', 'listStyle']
+  render(<Editor label="Contenido" value="<p>Uno</p>" tools={tools} onChange={onChange} />)
+  expect(screen.queryByLabelText('Estilo de lista')).toBeNull()
+  await userEvent.click(screen.getByRole('button', { name: 'Lista numerada' }))
+  await userEvent.selectOptions(await screen.findByLabelText('Estilo de lista'), 'a, b, c')
+  const html = onChange.mock.lastCall?.[0]
+  expect(html).toBe('<ol style="list-style-type: lower-alpha;"><li><p>Uno</p></li></ol>')
+  expect(holds(html)).toBe(true)
+})
+
 test.each([
   [
     'a text of its own',

@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import { ChevronDown, type LucideIcon } from 'lucide-react'
+import { useState } from 'react'
 import { formatDateTime } from '@/lib/format'
 import { Menu, MenuItem } from '@/ui/Menu'
 import type { Act, Mark, Now, Surface } from '@/ui/richText/surface'
@@ -49,11 +50,16 @@ export function Toolbar(props: ToolbarProps) {
     now.on.some(mark => mark === tool) || asked === tool || views.some(view => view === tool)
   const isOff = (tool: string) => !VIEWS.has(tool) && (!surface || now.off.some(act => act === tool))
   // Within a table its own tools take the place of the one that makes it.
-  const shown = tools.flatMap(tool =>
-    tool === 'table' && now.on.includes('inTable') ? (['row', 'column', 'noTable'] as const) : [tool],
-  )
+  const isInList = now.on.includes('bullets') || now.on.includes('numbers')
+  const shown = tools.flatMap(tool => {
+    if (tool === 'listStyle' && !isInList) return []
+    return tool === 'table' && now.on.includes('inTable') ? (['row', 'column', 'noTable'] as const) : [tool]
+  })
+  // On phones one row of them leaves room for the text, until somebody looks for another one.
+  const [isUnfolded, setUnfolded] = useState(false)
   return (
-    <div className="border-border border-b">
+    // In a dialog whose form is longer than the window, the tools stay above the text.
+    <div className="relative rounded-t-[inherit] border-border border-b bg-card in-[[role=dialog]]:sticky in-[[role=dialog]]:top-0 in-[[role=dialog]]:z-10">
       {menus.length > 0 && (
         <div className="flex flex-wrap gap-0.5 px-1 pt-1">
           {menus.map(({ label, tools }) => (
@@ -83,7 +89,14 @@ export function Toolbar(props: ToolbarProps) {
           ))}
         </div>
       )}
-      <div role="toolbar" aria-label="Formato" className="flex gap-0.5 overflow-x-auto p-1 phone:flex-wrap">
+      <div
+        role="toolbar"
+        aria-label="Formato"
+        className={clsx(
+          'flex gap-0.5 overflow-x-auto p-1 max-phone:pr-12 phone:flex-wrap',
+          isUnfolded && 'max-phone:flex-wrap',
+        )}
+      >
         {shown.map((tool, place) => {
           if (tool === '|') return <span key={place} className="mx-1 my-1.5 w-px shrink-0 bg-border" />
           if (isSelect(tool))
@@ -117,9 +130,23 @@ export function Toolbar(props: ToolbarProps) {
           )
         })}
       </div>
+      {shown.length > IN_ONE_ROW && (
+        <button
+          type="button"
+          aria-label="Más herramientas"
+          aria-expanded={isUnfolded}
+          onMouseDown={event => event.preventDefault()}
+          onClick={() => setUnfolded(!isUnfolded)}
+          className="absolute right-0 bottom-1 flex size-11 items-center justify-center bg-card phone:hidden"
+        >
+          <ChevronDown className={clsx('size-4', isUnfolded && 'rotate-180')} aria-hidden />
+        </button>
+      )}
     </div>
   )
 }
+
+const IN_ONE_ROW = 7
 
 /** Browsers write a family of fonts in their own way. */
 const optionOf = (options: [string, string][], value?: string | null) => {

@@ -30,6 +30,23 @@ const CellStyle = Extension.create({
   ],
 })
 
+/** How a list counts, or what stands before its lines. */
+const ListStyle = Extension.create({
+  name: 'listStyle',
+  addGlobalAttributes: () => [
+    {
+      types: ['bulletList', 'orderedList'],
+      attributes: {
+        listStyle: {
+          default: null,
+          parseHTML: list => list.style.listStyleType || null,
+          renderHTML: ({ listStyle }) => (listStyle ? { style: `list-style-type: ${listStyle}` } : {}),
+        },
+      },
+    },
+  ],
+})
+
 const Video = Node.create({
   name: 'video',
   group: 'block',
@@ -72,5 +89,6 @@ export const EXTENSIONS = [
   Selection.configure({ className: 'chosen-text' }),
   Anchor,
   CellStyle,
+  ListStyle,
   Video,
 ]

@@ -68,6 +68,12 @@ export function layoutSurface(page: Document, { onChange, onPress, finish }: Lis
     },
     set: (choice, value) => {
       if (choice === 'size') return resize(page, value, run, onChange)
+      if (choice === 'listStyle') {
+        const at = page.getSelection()?.anchorNode
+        const list = (at instanceof Element ? at : at?.parentElement)?.closest<HTMLElement>('ul, ol')
+        if (list) list.style.listStyleType = value
+        return onChange()
+      }
       const command = { block: 'formatBlock', font: 'fontName', color: 'foreColor', ground: 'backColor' }[
         choice
       ]

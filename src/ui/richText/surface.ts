@@ -15,7 +15,7 @@ export type Mark =
 export type Act =
   'undo' | 'redo' | 'outdent' | 'indent' | 'clear' | 'rule' | 'table' | 'row' | 'column' | 'noTable'
 /** What has one of many values: `h2`, a family of fonts, pixels, colours. */
-export type Choice = 'block' | 'font' | 'size' | 'color' | 'ground'
+export type Choice = 'block' | 'font' | 'size' | 'listStyle' | 'color' | 'ground'
 
 /** How it stands at the cursor. */
 export type Now = {

@@ -44,6 +44,8 @@ const IS_ON: [Now['on'][number], ...Parameters<Editor['isActive']>][] = [
   ['inTable', 'table'],
 ] as never
 
+const listAt = (editor: Editor) => (editor.isActive('orderedList') ? 'orderedList' : 'bulletList')
+
 export function textNow(editor: Editor): Now {
   const { color, backgroundColor, fontFamily, fontSize } = editor.getAttributes('textStyle')
   const { level } = editor.getAttributes('heading')
@@ -57,6 +59,7 @@ export function textNow(editor: Editor): Now {
       block: level ? `h${level}` : 'p',
       font: fontFamily,
       size: fontSize,
+      listStyle: editor.getAttributes(listAt(editor)).listStyle,
       color,
       ground: backgroundColor,
     },
@@ -74,6 +77,8 @@ export function textSurface(editor: Editor): Surface {
         ;(level ? chain.setHeading({ level }) : chain.setParagraph()).run()
       } else if (choice === 'font') (value ? chain.setFontFamily(value) : chain.unsetFontFamily()).run()
       else if (choice === 'size') (value ? chain.setFontSize(value) : chain.unsetFontSize()).run()
+      else if (choice === 'listStyle')
+        chain.updateAttributes(listAt(editor), { listStyle: value || null }).run()
       else if (choice === 'color') (value ? chain.setColor(value) : chain.unsetColor()).run()
       else (value ? chain.setBackgroundColor(value) : chain.unsetBackgroundColor()).run()
     },

@@ -91,6 +91,21 @@ export const SELECTS: Record<Select, { name: string; options: [value: string, la
       ...[10, 12, 14, 16, 18, 20, 24, 30, 36].map((px): [string, string] => [`${px}px`, `${px} px`]),
     ],
   },
+  // Only within a list.
+  listStyle: {
+    name: 'Estilo de lista',
+    options: [
+      ['', 'Normal'],
+      ['disc', '● Puntos'],
+      ['circle', '○ Círculos'],
+      ['square', '■ Cuadrados'],
+      ['decimal', '1, 2, 3'],
+      ['lower-alpha', 'a, b, c'],
+      ['upper-alpha', 'A, B, C'],
+      ['lower-roman', 'i, ii, iii'],
+      ['upper-roman', 'I, II, III'],
+    ],
+  },
 }
 export const isSelect = (tool: Tool): tool is Select => Object.hasOwn(SELECTS, tool)
 
