@@ -135,12 +135,16 @@ export function useKeptInput<Value>(input: KeptInput<Value>, key: string): Value
   return value
 }
 
+/** What follows from kept input, such as whether there is any. It fetches nothing that an earlier page left. */
+export const useFromKept = <Plain extends boolean | number>(read: () => Plain): Plain =>
+  useSyncExternalStore(subscribe, read)
+
 /** By it the server knows a second try, also after a reload. */
 export const useFilling = <Value>(input: KeptInput<Value>, key: string): string | undefined =>
   useSyncExternalStore(subscribe, () => input.filling(key))
 
 /** How many messages and the like the person on screen has written that still have to go out. */
-export const useUnsentInput = (): number => useSyncExternalStore(subscribe, countUnsent)
+export const useUnsentInput = (): number => useFromKept(countUnsent)
 
 function countUnsent(): number {
   const [user, company] = present()

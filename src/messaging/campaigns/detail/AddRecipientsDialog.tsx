@@ -38,8 +38,8 @@ export function AddRecipientsDialog({ open, onClose, campana }: AddRecipientsDia
   const mode = modes.find(({ value }) => value === fields.modo) ?? modes[0]!
   const pasted = mode.value === 'comercio' ? '' : fields.ids
   const stray = strayIn(pasted)
+  const ids = [...new Set([...fields.elegidos, ...idsIn(pasted)])]
   const addCampaignRecipients = async () => {
-    const ids = [...new Set([...fields.elegidos, ...idsIn(pasted)])]
     if (!ids.length || !isConnected()) return
     const url = route(`crm.herramientas.campanas.destinatarios.${mode.word}`, campana.id)
     const data = { [mode.field]: ids }
@@ -58,6 +58,7 @@ export function AddRecipientsDialog({ open, onClose, campana }: AddRecipientsDia
       submitText="Agregar"
       busyText="Agregando..."
       busy={busy}
+      disabled={!ids.length}
       onSubmit={() => void addCampaignRecipients()}
       className="phone:max-w-2xl"
     >

@@ -10,11 +10,12 @@ import {
   type ReactFlowInstance,
 } from '@xyflow/react'
 import { Map as MapIcon, Trash2 } from 'lucide-react'
-import { type Ref, useDeferredValue, useImperativeHandle, useRef, useState } from 'react'
+import { type Ref, useDeferredValue, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { type Arrow, arrowsOf } from '@/messaging/flowBuilder/editor/arrows'
 import { freePlace } from '@/messaging/flowBuilder/editor/freePlace'
 import { LinkEdge } from '@/messaging/flowBuilder/editor/LinkEdge'
 import NodoCustom, { type CanvasNode, NextInOrder } from '@/messaging/flowBuilder/editor/NodoCustom'
+import { workingCopies } from '@/messaging/flowBuilder/editor/workingCopy'
 import { type FlowLink, nextInOrder } from '@/messaging/model/flowLinks'
 import { type FlowNode, START } from '@/messaging/model/flows'
 import { Button } from '@/ui/Button'
@@ -108,6 +109,8 @@ export function FlowCanvas(props: FlowCanvasProps) {
     const to = kit.current?.screenToFlowPosition({ x: right, y: bottom }) ?? { x: 800, y: 600 }
     return { ...from, width: to.x - from.x, height: to.y - from.y }
   }
+  // Each box says whether somebody left it half changed.
+  useEffect(() => void workingCopies.restoreAll(), [])
   useImperativeHandle(ref, () => ({
     freePlace: () => freePlace(nodes, view()),
     show: ({ posicion_x, posicion_y }) => {

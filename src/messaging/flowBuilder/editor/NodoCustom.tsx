@@ -1,10 +1,10 @@
 import { Handle, type Node, type NodeProps, Position } from '@xyflow/react'
 import clsx from 'clsx'
 import { createContext, use } from 'react'
-import { isUnsaved, workingCopies } from '@/messaging/flowBuilder/editor/workingCopy'
+import { isUnsaved } from '@/messaging/flowBuilder/editor/workingCopy'
 import { lookOfType } from '@/messaging/model/flowCatalogue'
 import { type FlowNode, START } from '@/messaging/model/flows'
-import { useKeptInput } from '@/offline/typed/keptInput'
+import { useFromKept } from '@/offline/typed/keptInput'
 
 export type CanvasNode = Node<FlowNode, 'nodo'>
 
@@ -39,7 +39,7 @@ export default function NodoCustom({ id, data, selected }: NodeProps<CanvasNode>
   const tipo = data.tipo || 'mensaje_simple'
   const { emoji, label, color } = lookOfType(tipo)
   const next = use(NextInOrder).get(data.id)
-  const isBegun = isUnsaved(data, useKeptInput(workingCopies, id))
+  const isBegun = useFromKept(() => isUnsaved(data))
   return (
     <div
       className={clsx(

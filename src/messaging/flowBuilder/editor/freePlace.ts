@@ -22,7 +22,7 @@ export function freePlace(nodes: readonly Place[], view: Rect): Place {
     )
   let best: Place | undefined
   let least = Number.POSITIVE_INFINITY
-  const sides = [(view.width - BOX.width) / 2 - ROOM, (view.height - BOX.height) / 2]
+  const sides = [view.width / 2 - BOX.width + USUAL_WIDTH / 2, (view.height - BOX.height) / 2]
   const [across, down] = sides.map(room => Math.floor(room / STEP))
   for (let row = -down!; row <= down!; row++)
     for (let column = -across!; column <= across!; column++) {
