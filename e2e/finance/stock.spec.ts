@@ -24,6 +24,7 @@ test('a delivery is scanned into a warehouse, put right, and stands in the stock
   await codes(page).click()
   await scan(page, 'ROL-080', 'ROL-080', 'FUN-POS', 'ROL-080', 'XX-1')
   await expect(page.getByText('Producto con código "XX-1" no encontrado')).toBeVisible()
+  await expect(page.getByRole('list', { name: 'Códigos sin producto' })).toHaveText(/XX-1/)
   const amount = (line: number) => page.getByLabel(`Cantidad, línea ${line}`)
   await expect(amount(1)).toHaveValue('3')
   await page.getByLabel('Motivo').click()
@@ -41,6 +42,29 @@ test('a delivery is scanned into a warehouse, put right, and stands in the stock
   await page.goto('/inventario/stock?almacen_id=4')
   await expect(stockOf(page, 'Rollo térmico 80 mm')).toContainText('10 caja')
   await expect(stockOf(page, 'Rollo térmico 80 mm')).toContainText('$119.000')
+})
+
+test('a delivery that turns out to be an exit is found again as one, at what the goods are worth there', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('bodega')
+  await page.goto('/inventario/movimientos/create?tipo=entrada')
+  await codes(page).click()
+  await scan(page, 'RTR-4G')
+  await page.getByRole('combobox', { name: 'Producto 1' }).click()
+  await page.getByRole('option', { name: /TOR-KIT/ }).click()
+  await expect(page.getByLabel('Costo unitario, línea 1')).toHaveValue('500')
+  await page.getByLabel('Tipo').selectOption('Salida')
+  await page.getByLabel('Sale de').selectOption({ label: 'Bodega Central' })
+  const line = page.getByRole('region', { name: 'Productos' }).getByRole('listitem')
+  await expect(line).toHaveText(/TOR-KIT - Juego de tornillos \(\d+\).*\$500/)
+
+  await page.goto('/inventario/movimientos/create?tipo=entrada')
+  await expect(page.getByRole('heading', { name: 'Nueva Entrada' })).toBeVisible()
+  await expect(line).toHaveText(/Seleccionar producto/)
+  await page.goto('/inventario/movimientos/create?tipo=salida')
+  await expect(line).toHaveText(/TOR-KIT/)
 })
 
 test('an exit that is refused after it waited for the connection stands in its form again', async ({

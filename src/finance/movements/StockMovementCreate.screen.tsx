@@ -1,6 +1,5 @@
 import { Truck } from 'lucide-react'
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { type Held, useWarehouseStock } from '@/finance/adjustments/useWarehouseStock'
 import type { Product } from '@/finance/model/products'
 import { type MovimientoInventario, movementKinds } from '@/finance/model/stock'
 import { LinesPage } from '@/finance/movements/LinesPage'
@@ -15,6 +14,7 @@ import {
 } from '@/finance/movements/MovementItemRow'
 import { choicesOf } from '@/finance/movements/ProductChoice'
 import { tellRefusal } from '@/finance/movements/tellRefusal'
+import { useLeavingGoods } from '@/finance/movements/useLeavingGoods'
 import { useLines } from '@/finance/movements/useLines'
 import { round, sum } from '@/lib/amounts'
 import { formatNumber, formatPesos, today } from '@/lib/format'
@@ -44,7 +44,6 @@ type StockMovementCreateProps = {
 
 const emptyLine = (): MovimientoItem => ({ producto_id: '', cantidad: '', costo_unitario: '' })
 const asText = (value: number | null | undefined) => String(value ?? '')
-const NOTHING: Held[] = []
 
 const KINDS = ['entrada', 'salida', 'transferencia'].map(value => ({
   value,
@@ -119,34 +118,26 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
   }
 
   const leaves = fields.tipo !== 'entrada'
-  const origin = useWarehouseStock(leaves ? fields.almacen_origen_id : '')
-  const held = origin.data?.data ?? NOTHING
-  // What is put right has left already.
-  const own =
-    leaves && fields.almacen_origen_id === asText(movimiento?.almacen_origen_id) && movimiento?.items
-  const inOrigin = useMemo(() => {
-    const known = new Map(held.map(row => [row.producto_id, { ...row }]))
-    for (const { producto_id, cantidad, costo_unitario } of own || []) {
-      const row = known.get(producto_id)
-      if (row) Object.assign(row, { cantidad: sum([row.cantidad, cantidad]), costo_promedio: costo_unitario })
-    }
-    return known
-  }, [held, own])
-  const isKnown = leaves && origin.data !== undefined
+  const { goods: inOrigin, reload: askOrigin } = useLeavingGoods(
+    leaves ? fields.almacen_origen_id : '',
+    movimiento,
+  )
   const choices = useMemo(
     () =>
       choicesOf(
         productos.map(({ id, codigo, nombre }) => ({
           value: String(id),
-          label: `${codigo} - ${nombre}${isKnown ? ` (${round(inOrigin.get(id)?.cantidad ?? 0)})` : ''}`,
+          label: `${codigo} - ${nombre}${inOrigin ? ` (${round(inOrigin.get(id)?.cantidad ?? 0)})` : ''}`,
         })),
       ),
-    [productos, isKnown, inOrigin],
+    [productos, inOrigin],
   )
   const leavingCostOf = ({ producto_id }: MovimientoItem) =>
-    leaves ? (inOrigin.get(Number(producto_id))?.costo_promedio ?? null) : undefined
+    leaves ? (inOrigin?.get(Number(producto_id))?.costo_promedio ?? null) : undefined
+  const isWorthKnown = fields.items.every(line => !line.producto_id || leavingCostOf(line) !== null)
 
-  const paid = new Map(movimiento?.items.map(line => [line.producto_id, line.costo_unitario]))
+  const written = movimiento?.items ?? pedido?.lines ?? []
+  const paid = new Map(written.map(line => [line.producto_id, line.costo_unitario]))
   /** What goods cost is what was paid for them; only without that the price has to do. */
   const costOf = ({ id, precio_compra, precio_unitario }: Goods) =>
     asText(paid.get(id) ?? (Number(precio_compra) > 0 ? precio_compra : precio_unitario))
@@ -179,7 +170,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
       : await send('POST', route('inventario.movimientos.store'), options)
     tellRefusal(outcome, fields)
     // Somebody may have taken goods out meanwhile.
-    if (outcome.kind === 'refused') origin.reload()
+    if (outcome.kind === 'refused') askOrigin()
   }
   const warehouse = (name: 'almacen_origen_id' | 'almacen_destino_id', label: string) => (
     <Field label={label} required error={errors[name]}>
@@ -258,7 +249,10 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
         }
         foot={
           <p className="font-semibold tabular-nums">
-            Total {formatPesos(sum(fields.items.map(line => worthOf(line, leavingCostOf(line)))))}
+            Total{' '}
+            {isWorthKnown
+              ? formatPesos(sum(fields.items.map(line => worthOf(line, leavingCostOf(line)))))
+              : '-'}
           </p>
         }
       >
