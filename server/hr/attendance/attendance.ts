@@ -61,24 +61,27 @@ function decide(day: StoredDay, userId: number, changes: Partial<StoredDay>) {
   attendanceDays.update(day.id, { ...changes, revisado_por_id: userId })
 }
 
-const LONGEST_DAY_MS = 16 * 3_600_000
-
-/** The moment that a time means among the marks of a day: some nights begin before it, and most end after it. */
+/** The moment that a time means among the marks of a day: some begin the evening before, others end the next morning. */
 function momentIn({ user_id, fecha, marcas }: StoredDay, tipo: AttendanceMarkKind, hora: string): string {
-  const moment = momentOf(fecha, hora)
-  const eve = momentOf(dayIn(-1, fecha), hora)
-  if (tipo === 'entrada') return workday(user_id, eve).fecha === fecha ? eve : moment
+  const [eve, moment, next] = [-1, 0, 1].map(days => momentOf(dayIn(days, fecha), hora)) as [
+    string,
+    string,
+    string,
+  ]
+  if (tipo === 'entrada')
+    return [moment, eve, next].find(one => workday(user_id, one).fecha === fecha) ?? moment
   const entry = marcas.find(mark => mark.tipo === 'entrada')?.momento
   if (!entry) throw invalid({ tipo: 'Anota primero la entrada.' })
-  const found = [eve, moment].find(one => one >= entry) ?? momentOf(dayIn(1, fecha), hora)
-  if (Date.parse(found) - Date.parse(entry) > LONGEST_DAY_MS)
-    throw invalid({ hora: 'Esa hora es anterior a la entrada.' })
-  return found
+  return [eve, moment].find(one => one >= entry) ?? next
 }
 
-const inOrder = (marks: readonly StoredMark[]) => {
+const LONGEST_DAY_MS = 16 * 3_600_000
+
+/** One after the other, and within one day of work. */
+function fitTogether(marks: readonly StoredMark[]): boolean {
   const times = MARK_KINDS.flatMap(kind => marks.find(({ tipo }) => tipo === kind)?.momento ?? [])
-  return times.every((time, index) => index === 0 || time >= times[index - 1]!)
+  const isInOrder = times.every((time, index) => index === 0 || time >= times[index - 1]!)
+  return isInOrder && Date.parse(times.at(-1)!) - Date.parse(times[0]!) <= LONGEST_DAY_MS
 }
 
 const time = (moment: string | null | undefined) => (moment ? localTime(moment).slice(11, 16) : null)
@@ -173,7 +176,7 @@ export default [
         motivo,
       },
     ]
-    if (!inOrder(marks)) throw invalid({ hora: 'A esa hora la marca queda fuera de orden entre las demás.' })
+    if (!fitTogether(marks)) throw invalid({ hora: 'A esa hora la marca no calza con las demás del día.' })
     recount(day, marks, {
       marcas_aparte: [...(day.marcas_aparte ?? []), ...before.map(mark => ({ ...mark, descarte: motivo }))],
     })
@@ -187,8 +190,8 @@ export default [
     const marks = [...day.marcas, mark]
     if (day.marcas.some(({ tipo }) => tipo === mark.tipo))
       throw refused(`La jornada ya tiene ${MARKS[mark.tipo].label}: descarta esta, o corrige la hora.`)
-    if (!inOrder(marks))
-      throw refused('Queda fuera de orden entre las demás marcas: descártala y anota la hora correcta.')
+    if (!fitTogether(marks))
+      throw refused('No calza con las demás marcas del día: descártala y anota la hora correcta.')
     recount(day, marks, { marcas_aparte: day.marcas_aparte?.filter(one => one !== mark) })
     return back().with({ success: `${MARKS[mark.tipo].label} de las ${time(mark.momento)} aceptada` })
   }),

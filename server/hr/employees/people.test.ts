@@ -112,6 +112,24 @@ it('what HR has decided, or is long past, changes by their hand alone', async ()
   expect(await dayOn(dayIn(-1))).toMatchObject({ aprobacion: 'rechazado', motivo: 'Sin aviso' })
 })
 
+it('times that HR writes down belong to the night of their day', async () => {
+  const night = async () => {
+    const { asistencias } = (await admin!.visit('/rrhh/asistencia?search=Daniela')).props
+    return asistencias.data.find(({ hora_entrada }: { hora_entrada: string | null }) => hora_entrada)
+  }
+  const { id, fecha } = await night()
+  const note = (tipo: string, hora: string) =>
+    admin!.json('POST', `/rrhh/asistencia/${id}/anotar`, { tipo, hora, motivo: 'Olvidó marcar' })
+  await note('salida', '05:30')
+  await note('entrada', '21:50')
+  expect(await night()).toMatchObject({
+    hora_entrada: momentOf(fecha, '21:50'),
+    hora_salida: momentOf(dayIn(1, fecha), '05:30'),
+  })
+  // After midnight, and so after lunch.
+  expect((await note('entrada', '03:50')).status).toBe(422)
+})
+
 it('nobody decides about their own hours', async () => {
   const ask = { fecha: today(), hora_inicio: '19:00', hora_fin: '20:00', motivo: 'Lo mío' }
   const slip = await admin!.json('POST', '/rrhh/horas-extra', { ...ask, hora_fin: '18:30' })
