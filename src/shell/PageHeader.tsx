@@ -155,7 +155,11 @@ type FewActionsProps = { actions: PageHeaderAction[]; shared: SharedPage }
 /** The main actions, and a menu with everything else. */
 function FewActions({ actions, shared }: FewActionsProps) {
   const share = useSharePage(shared)
-  const isMain = ({ variant = 'default' }: PageHeaderAction) => variant === 'default'
+  // Whoever approves can reject as well: the two stand together.
+  const main: ButtonVariant[] = actions.some(({ variant }) => variant === 'success')
+    ? ['default', 'success', 'destructive']
+    : ['default']
+  const isMain = ({ variant = 'default' }: PageHeaderAction) => main.includes(variant)
   const byWeight = [...actions].sort((a, b) => Number(isMain(b)) - Number(isMain(a)))
   const inSight = byWeight.slice(0, IN_SIGHT)
   const rest = actions.filter(action => !inSight.includes(action))

@@ -54,6 +54,8 @@ export function useDecision({ routes, read, document, documents }: Options): {
         label: 'Rechazar',
         icon: <Ban />,
         variant: 'destructive',
+        // On phones icons alone tell the two apart otherwise.
+        className: 'button-destructive',
         disabled: busy,
         onClick: () => begin('rechazar'),
       },
@@ -61,6 +63,7 @@ export function useDecision({ routes, read, document, documents }: Options): {
         label: 'Aprobar',
         icon: <CircleCheck />,
         variant: 'success',
+        className: 'button-success',
         disabled: busy,
         onClick: () => begin('aprobar'),
       },
