@@ -33,8 +33,8 @@ export function TemplatesTab({ categorias }: { categorias: NotificationCategory[
     <section className="flex flex-col gap-3">
       <div className="flex flex-wrap items-center justify-between gap-3">
         <p className="max-w-prose text-muted-foreground text-sm">
-          Los de tipo {WORDED_KINDS.join(', ').replace(/, (\w+)$/, ' y $1')} dan sus palabras a los avisos del
-          sistema. Los demás valen para los triggers que los eligen.
+          Los de tipo {new Intl.ListFormat('es').format(WORDED_KINDS.map(kindLabel))} dan sus palabras a los
+          avisos del sistema. Los demás valen para los triggers que los eligen.
         </p>
         <Button onClick={() => setEdited('new')}>
           <Plus /> Nuevo Template

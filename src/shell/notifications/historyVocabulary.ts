@@ -17,6 +17,7 @@ const KINDS: Record<string, [emoji: string, label: string]> = {
   cliente_aprobo: ['✓', 'Cliente aprobó'],
   exito: ['✓', 'Éxito'],
   success: ['✓', 'Éxito'],
+  exportacion: ['🔔', 'Exportación'],
   tecnico_asignado: ['👨‍🔧', 'Técnico asignado'],
   alerta: ['⚠️', 'Alerta'],
   warning: ['⚠️', 'Alerta'],
