@@ -1,7 +1,9 @@
 import { inDays, nowIso } from '../../core/clock'
+import { currentVisit } from '../../core/context'
 import { type Guard, staff } from '../../core/guards'
 import { type Collection, collection, type Saved, type Stored } from '../../core/records'
-import { personName, type StaffUser } from '../../core/staff'
+import type { Session } from '../../core/sessions'
+import { personName, type StaffUser, users } from '../../core/staff'
 
 /**
  * Who was at work on a record when it went to somebody else, or ended without a visit. What that person did until then
@@ -57,12 +59,29 @@ export function formerHand(records: string, record: Stored, user: Stored, at: st
   return hand && !hand.visitado && hand.hasta > inDays(-MOST_DAYS) ? hand : undefined
 }
 
+/** When an account was closed. */
+const closings = collection<{ id: number; at: string }>('cuentas_cerradas')
+users.whenSaved(({ record: { id, estado_usuario }, before }) => {
+  if (before?.estado_usuario === 'Activo' && estado_usuario !== 'Activo')
+    closings.replace({ id, at: nowIso() })
+})
+
+/** Whose account was closed after this request had been made: a phone kept it until now. */
+function whoHadLeft(session: Session): StaffUser | undefined {
+  const user = users.everywhere.find(session.user)
+  const madeAt = user && currentVisit().headers.get('X-Queued-At')
+  if (!madeAt || user.estado_usuario === 'Activo') return undefined
+  const closed = closings.everywhere.find(user.id)?.at ?? ''
+  return madeAt < closed && closed > inDays(-MOST_DAYS) ? user : undefined
+}
+
 /**
- * Technicians end their visits though the office has given them another role meanwhile: what was done in a basement
- * before counts, and the page that is open there stays open. Each route asks whose its record is or was.
+ * Technicians end their visits though the office has given them another role meanwhile, or closed their account: what was
+ * done in a basement before counts, and a page that is open there stays open. Each route asks whose its record is or was.
  */
 export const visitor: Guard<StaffUser> = {
   ...staff,
+  who: session => staff.who(session) ?? whoHadLeft(session),
   may: (user, permission) =>
     staff.may(user, permission) ||
     wasSent.some(ask => ask(user)) ||

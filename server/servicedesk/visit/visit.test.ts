@@ -74,6 +74,22 @@ it('takes in the visit of a technician whom the office gave another role meanwhi
   await technician.send('POST', '/qpl/mi-panel/en-sitio/101', {}, before)
   const { props } = await technician.send('POST', '/qpl/mi-panel/cerrar/101', closing(), before)
   expect(props.incidente).toMatchObject({ estado: 'cerrado', resultado_cierre: 'exitoso' })
+
+  // The same where her account is closed: only what had waited gets in.
+  const estado = (estado_usuario: string) => admin.json('PATCH', '/users/5/estado', { estado_usuario })
+  await server.control('reset', {})
+  await openAt(technician, 101)
+  await estado('Inactivo')
+  const send = (step: string, headers = before) =>
+    technician.request('POST', `/qpl/mi-panel/${step}/101`, { body: {}, headers })
+  expect((await send('tomar-ticket', {} as typeof before)).headers.get('Location')).toContain('/login')
+  await send('tomar-ticket')
+  await send('en-sitio')
+  await technician.request('POST', '/qpl/mi-panel/cerrar/101', { body: closing(), headers: before })
+  const { incidente } = (await admin.visit('/qpl/mi-panel/incidentes/101?readonly=1')).props
+  expect(incidente).toMatchObject({ estado: 'cerrado', resultado_cierre: 'exitoso' })
+  await estado('Activo')
+
   // Of others she does no more than before.
   const agent = await server.signIn('proyectos')
   expect((await agent.json('POST', '/qpl/mi-panel/cerrar/102')).status).toBe(403)
