@@ -88,17 +88,20 @@ async function readReport(url: string, signal: AbortSignal): Promise<CentralAnal
   return complete(reply.data ?? {})
 }
 
-/** What the call centre left out was nothing. */
+/** What the call centre left out was nothing, and so is what stands in the place of a list. */
 const complete = (data: Partial<CentralAnalytics>): CentralAnalytics => ({
   resumen: data.resumen ?? {},
-  por_dia: data.por_dia ?? [],
-  por_hora: data.por_hora ?? [],
+  por_dia: rowsIn(data.por_dia),
+  por_hora: rowsIn(data.por_hora),
   por_resultado: data.por_resultado ?? {},
-  colas: data.colas ?? [],
-  agentes: data.agentes ?? [],
-  mensajes: data.mensajes ?? [],
+  colas: rowsIn(data.colas),
+  agentes: rowsIn(data.agentes),
+  mensajes: rowsIn(data.mensajes),
   mensajes_resumen: data.mensajes_resumen ?? {},
 })
+
+const rowsIn = <Row,>(list: Row[] | undefined): Row[] =>
+  Array.isArray(list) ? list.filter(row => typeof row === 'object' && row !== null) : []
 
 function Report({ tab, data }: { tab: string; data: CentralAnalytics }) {
   if (tab === 'queues') return <Queues {...data} />
