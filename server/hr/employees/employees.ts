@@ -116,9 +116,11 @@ const seesFiles = (user: StaffUser | null) => user !== null && permissionsOf(use
 export default [
   get('rrhh.colaboradores.index', { permission: MAY.seeEmployees }, visit => {
     const files = new Map(employeeFiles.all().map(one => [one.user_id, one]))
-    const rows = filtered(employees(), {
+    // The files of those who left are still needed: for their last papers, and by law.
+    const known = visit.query.ficha === 'antes' ? people.where(person => !isEmployee(person)) : employees()
+    const rows = filtered(known, {
       search: ['nombre', 'apellido', 'numero_documento', 'email'],
-      filters: [{ ficha: (person, wanted) => files.has(person.id) === (wanted === 'con') }],
+      filters: [{ ficha: (person, wanted) => files.has(person.id) === (wanted !== 'sin') }],
       sort: 'nombre',
     })
     const { data, ...place } = paginated(rows, { size: 25 })

@@ -182,6 +182,16 @@ it('account and file know one first day of work', async () => {
   expect(own().fecha_ingreso).toBe('2021-04-05')
 })
 
+it('the file of somebody who left can still be found', async () => {
+  const { people } = await import('../../accounts/users/records')
+  const found = async (filter = '') =>
+    (await admin!.visit(`/rrhh/colaboradores?search=Felipe${filter}`)).props.colaboradores.data.length
+  people.of(2).update(4, { estado_usuario: 'Inactivo' })
+  expect([await found(), await found('&ficha=antes')]).toEqual([0, 1])
+  people.of(2).update(4, { estado_usuario: 'Activo' })
+  expect([await found(), await found('&ficha=antes')]).toEqual([1, 0])
+})
+
 it('people are found by their RUT as anybody types it', async () => {
   const found = async (search: string) =>
     (await admin!.visit(`/rrhh/colaboradores?search=${search}`)).props.colaboradores.data

@@ -53,6 +53,7 @@ const COLUMNS: Column<Row>[] = [
 const WITH_FILE = [
   { value: 'con', label: 'Con ficha' },
   { value: 'sin', label: 'Sin ficha' },
+  { value: 'antes', label: 'Ya no trabajan aquí' },
 ]
 
 export default function EmployeeIndex({ colaboradores, filters, canCreate = false }: EmployeeIndexProps) {
