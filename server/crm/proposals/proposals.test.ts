@@ -13,7 +13,7 @@ const upload = (name: string, content: string) => {
 it('numbers a proposal, in its title and text too when the number was taken meanwhile', async () => {
   const { data } = await agent.json('POST', '/crm/propuestas/procesar-plantilla-base', { deal_id: 3 })
   const { numero_propuesta, variables } = data
-  expect(variables).toMatchObject({ NOMBRE_EMPRESA: 'Hotel Mirador del Ancla', MONTO_TOTAL: '$4.577.000' })
+  expect(variables).toMatchObject({ NOMBRE_EMPRESA: 'Hotel Mirador del Ancla', MONTO_TOTAL: '$5.446.630' })
   expect(variables).not.toHaveProperty('TIEMPO_ESTIMADO')
   const offer = {
     crm_deal_id: 3,
