@@ -12,7 +12,7 @@ const PATIENCE_MS = 60_000
  * write itself may go, and else how the attempt ended.
  */
 export async function uploadFiles(
-  { id, uploads = [] }: QueuedRequest,
+  { id, timestamp, uploads = [] }: QueuedRequest,
   data: RequestPayload,
 ): Promise<Verdict | undefined> {
   if (!(data instanceof FormData)) return undefined
@@ -22,7 +22,7 @@ export async function uploadFiles(
     const body = new FormData()
     for (const [name, value] of Object.entries(also)) body.append(name, value)
     body.append(as, file)
-    const headers = { 'Idempotency-Key': key }
+    const headers = { 'Idempotency-Key': key, 'X-Queued-At': new Date(timestamp).toISOString() }
     const reply = await request<{ path?: string }>('POST', url, {
       body,
       headers,
