@@ -1,5 +1,6 @@
 import { holdOtherCalls } from '@/lib/device/otherCalls'
 import type { Subscription } from '@/lib/realtime'
+import { Watched } from '@/lib/store'
 import { closeMedia, openCamera, openMedia } from '@/messaging/calls/callMedia'
 import type { CallRequests } from '@/messaging/calls/callRequests'
 import { type CallView, NO_CALL } from '@/messaging/calls/callState'
@@ -53,9 +54,8 @@ const isSame = (one: ChatPerson, other: ChatPerson | undefined) =>
   one.id === other?.id && one.tipo === other.tipo
 
 /** The one call that somebody can have: rings, connects the two browsers and ends. */
-export class ChatCall {
+export class ChatCall extends Watched {
   private view = NO_CALL
-  private readonly listeners = new Set<() => void>()
   private current: Current | undefined
   private counting: ReturnType<typeof setInterval> | undefined
   /** Events can overtake the answer that names the call. */
@@ -64,18 +64,15 @@ export class ChatCall {
   private isWanted = false
 
   /** Kept current by the page, whose connection comes after it. */
-  constructor(public setting: CallSetting) {}
+  constructor(public setting: CallSetting) {
+    super()
+  }
 
   getView = (): CallView => this.view
 
-  subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => void this.listeners.delete(listener)
-  }
-
   private show(change: Partial<CallView>): void {
     this.view = { ...this.view, ...change }
-    for (const listener of this.listeners) listener()
+    this.tell()
   }
 
   private isOn = (one: Current): boolean => this.current === one
@@ -91,7 +88,7 @@ export class ChatCall {
     }
     this.show({ ...NO_CALL, estado: 'calling', tipoLlamada: kind })
     if (!(await this.open(one))) return
-    const answer = await this.tell(one, this.setting.requests.start(conversation, kind))
+    const answer = await this.sendWord(one, this.setting.requests.start(conversation, kind))
     if (!this.isOn(one)) {
       if ('data' in answer) void this.setting.requests.cancel(answer.data.llamada.id)
       return
@@ -104,7 +101,7 @@ export class ChatCall {
     for (const hear of this.early.splice(0)) hear()
   }
 
-  private async tell<Answer>(one: Current, telling: Promise<Answer>): Promise<Answer> {
+  private async sendWord<Answer>(one: Current, telling: Promise<Answer>): Promise<Answer> {
     one.telling = telling
     const answer = await telling
     one.telling = undefined
@@ -215,7 +212,7 @@ export class ChatCall {
     this.connect(one)
     await one.channel.ready()
     if (!this.isOn(one)) return
-    const answer = await this.tell(one, this.setting.requests.answer(one.id, 'aceptada'))
+    const answer = await this.sendWord(one, this.setting.requests.answer(one.id, 'aceptada'))
     // After a lost answer the caller's offer says whether the server had it.
     if ('error' in answer && !answer.isLost && this.isOn(one)) this.fail(one, answer.error)
   }

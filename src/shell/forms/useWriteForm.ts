@@ -52,12 +52,12 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   start: Fields | (() => Fields),
   { together, of, isShown = true, isEdit: editsRecord = false }: WriteFormOptions = {},
 ) {
-  const [held, setHeld] = useState(() => startingWith(valuesOf(start)))
-  const [record, setRecord] = useState(held.fields)
+  const [filled, setFilled] = useState(() => startingWith(valuesOf(start)))
+  const [record, setRecord] = useState(filled.fields)
   const [shownOf, setShownOf] = useState(of)
   const [changed, setChanged] = useState(false)
   const [draft, setDraft] = useState<{ typedAt: number }>()
-  const { filling, fields, base, news, errors } = held
+  const { filling, fields, base, news, errors } = filled
   const { busy, run } = useBusy<WriteOutcome | CallOutcome<unknown>>()
   const edited = editedFields(fields, base)
   const lastComplaint = useRef<LastComplaint>({})
@@ -66,16 +66,16 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
 
   const present = valuesOf(start)
   const begin = (values: Fields) => {
-    setHeld(startingWith(values))
+    setFilled(startingWith(values))
     setChanged(false)
     setDraft(undefined)
   }
-  const kept = useKeptForm(held, {
+  const kept = useKeptForm(filled, {
     changed,
     of,
     isShown,
     onFound: found => {
-      setHeld(now => withFound(now, found, present, valuesOf(start), together))
+      setFilled(now => withFound(now, found, present, valuesOf(start), together))
       setRecord(present)
       setChanged(true)
       if (!found.isSameVisit || editsRecord) setDraft({ typedAt: found.typedAt })
@@ -93,14 +93,14 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   }
   // Some begin with new keys each time: that is no news.
   else if (!sameFields(present, record) && sameFields(present, valuesOf(start))) {
-    const next = followRecord(held, record, present, together)
+    const next = followRecord(filled, record, present, together)
     setRecord(present)
-    setHeld({ ...held, ...next, madeAt: pageMadeAt(), news: { ...news, ...next.news } })
+    setFilled({ ...filled, ...next, madeAt: pageMadeAt(), news: { ...news, ...next.news } })
   }
 
   /** Merges into what stands now: a photo that took its time takes back nothing that was typed meanwhile. */
   const change = (changes: Partial<Fields> | ((now: Fields) => Partial<Fields>)) => {
-    setHeld(now => {
+    setFilled(now => {
       const next = { ...now.fields, ...(typeof changes === 'function' ? changes(now.fields) : changes) }
       const left = (errors: Errors) => errorsAfter(errors, now.fields, next)
       return { ...now, fields: next, errors: left(now.errors), news: left(now.news) }
@@ -132,7 +132,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
       ...rest
     } = options
     const [sent, before] = typeof data === 'function' ? [data(fieldsOf(part)), data(base)] : [data, base]
-    const headers = isEdit ? editHeaders(before, sent, held.madeAt, together) : {}
+    const headers = isEdit ? editHeaders(before, sent, filled.madeAt, together) : {}
     return settle(
       { loading, success, failed, waiting },
       () => judgedWrite(method, url, sent, { ...rest, filling, headers, silent: true }),
@@ -174,9 +174,9 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
       const errors = outcome.kind === 'refused' ? outcome.errors : {}
       // Only a write that the server hasn't judged is the same one when it is sent again.
       const isJudged = outcome.kind !== 'unanswered' && outcome.kind !== 'signedOut'
-      const filling = isJudged ? newKey() : held.filling
+      const filling = isJudged ? newKey() : filled.filling
       const isSent = isDone(outcome)
-      setHeld(now => ({
+      setFilled(now => ({
         ...now,
         filling,
         errors,
@@ -230,7 +230,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     /** Takes up a write that waited and was refused, with what the server said. It leaves the queue once this was sent. */
     correct: ({ id, failure }: QueuedRequest, fields: Fields) => {
       kept.takeUp(id)
-      setHeld(now => ({ ...now, fields, filling: newKey(), errors: failure?.errors ?? {}, news: {} }))
+      setFilled(now => ({ ...now, fields, filling: newKey(), errors: failure?.errors ?? {}, news: {} }))
       setChanged(true)
     },
     /** The request that is put right here. */
@@ -240,7 +240,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
 
 const NOT_KEPT = 'Esta página no deja nada en el dispositivo: lo que escribiste se perderá.'
 
-type Held<Fields> = Filled<Fields> & {
+type FilledForm<Fields> = Filled<Fields> & {
   errors: Errors
   /** What others have changed under the hands of whoever fills this in. */
   news: Errors
@@ -248,7 +248,7 @@ type Held<Fields> = Filled<Fields> & {
   madeAt: string | undefined
 }
 
-const startingWith = <Fields>(values: Fields): Held<Fields> => ({
+const startingWith = <Fields>(values: Fields): FilledForm<Fields> => ({
   filling: newKey(),
   fields: values,
   base: values,
@@ -259,12 +259,12 @@ const startingWith = <Fields>(values: Fields): Held<Fields> => ({
 
 /** What was typed earlier, over the record as it is now. What has been typed since stays. */
 function withFound<Fields extends object>(
-  now: Held<Fields>,
+  now: FilledForm<Fields>,
   found: FoundForm,
   present: Fields,
   sameAgain: Fields,
   together?: Together,
-): Held<Fields> {
+): FilledForm<Fields> {
   const earlier = {
     fields: { ...present, ...fitting(found.fields, present) },
     base: { ...present, ...fitting(found.base, present) },

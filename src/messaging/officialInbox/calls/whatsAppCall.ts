@@ -1,3 +1,4 @@
+import { Watched } from '@/lib/store'
 import { advanced, type CallView, IDLE, isOver } from '@/messaging/calls/callView'
 import { startRingtone, stopRingtone } from '@/messaging/calls/ringtone'
 import type { InboxCall } from '@/messaging/model/inboxCall'
@@ -10,9 +11,8 @@ const STAYS_FOR = { ended: 3000, failed: 4000 }
 type Start = { to: string; key: string; isHungUp: boolean }
 
 /** The one call that an agent can have: places it, follows it by the server's reports, and ends it. */
-export class WhatsAppCall {
+export class WhatsAppCall extends Watched {
   private view = IDLE
-  private readonly listeners = new Set<() => void>()
   private followed: string | undefined
   /** Calls that were on screen: a late report must not make them ring again. */
   private readonly past = new Set<string>()
@@ -25,11 +25,6 @@ export class WhatsAppCall {
   private counting: ReturnType<typeof setInterval> | undefined
 
   getView = () => this.view
-
-  subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => void this.listeners.delete(listener)
-  }
 
   iniciarLlamada = async (
     to: string,
@@ -113,7 +108,7 @@ export class WhatsAppCall {
     const hasMoved = view.estado !== this.view.estado
     this.view = view
     if (hasMoved) this.enter(view)
-    for (const listener of this.listeners) listener()
+    this.tell()
   }
 
   /** Each state has its sound and its end. */
