@@ -10,8 +10,9 @@ import { refused } from '../../core/refusals'
 import { backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { personName, type StaffUser } from '../../core/staff'
+import { fold } from '../../core/text'
 import { transaction } from '../../core/transaction'
-import { idOf, max, oneOf, optional, type Rules, required, validate } from '../../core/validation'
+import { idOf, max, oneOf, optional, type Rule, type Rules, required, validate } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
 import { MAY } from '../permissions'
 import {
@@ -37,9 +38,27 @@ const writing = (path: string) => ({ path: `${BASE}/${path}`, permission: MAY.ed
 const STATES = equipmentStates.options.map(({ value }) => value)
 const CONDITIONS = conditions.options.map(({ value }) => value)
 
+/** One that comes back is moved, not registered anew. Makers of other things may use the same number. */
+const ownSerial: Rule = {
+  check: (value, { input, record }) => {
+    const serial = fold(String(value).trim())
+    const same = equipment.first(
+      ({ id, numero_serie, tipo_equipo_id }) =>
+        id !== record?.id &&
+        String(tipo_equipo_id) === String(input.tipo_equipo_id) &&
+        fold(numero_serie ?? '') === serial,
+    )
+    return (
+      same &&
+      equipment.find(record?.id)?.numero_serie !== value &&
+      `Ya es la serie de ${same.codigo_interno}.`
+    )
+  },
+}
+
 const RULES = {
   tipo_equipo_id: [required, idOf(equipmentTypes)],
-  numero_serie: [optional, max(100)],
+  numero_serie: [optional, max(100), ownSerial],
   marca: [optional, max(100)],
   modelo: [optional, max(100)],
   condicion: [required, oneOf(...CONDITIONS)],

@@ -141,6 +141,13 @@ it('asks of a piece what its type needs, and reads a ticked box as a yes', async
       ]),
     )
   expect(await values()).toEqual({ [weight]: '1.5', [warranty]: 'Sí' })
+  const serial = (numero_serie: string, tipo_equipo_id: number) =>
+    admin!.json('POST', at('inventario/equipos'), { tipo_equipo_id, condicion: 'nuevo', numero_serie })
+  await serial('AB-1', 2)
+  expect((await serial('ab-1 ', 2)).data.errors.numero_serie[0]).toContain('INV-')
+  expect((await serial('AB-1', 3)).status).toBeLessThan(400)
+  await make({ [weight]: '1.5', [warranty]: true })
+
   const edit = { tipo_equipo_id: 1, condicion: 'nuevo', estado: 'disponible' }
   const address = at(`inventario/equipos/${(await newest()).id}`)
   await admin!.json('PUT', address, { ...edit, campos_custom: { [weight]: '2', [warranty]: 'Sí' } })
