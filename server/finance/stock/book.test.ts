@@ -1,0 +1,81 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { today } from '../../core/days'
+import { startTestServer } from '../../core/testing'
+import { movements, stock } from '../records'
+
+const server = await startTestServer()
+const keeper = await server.signIn('admin')
+const PLACES = [3, 4] as const
+
+/** The same numbers for the same seed, so that a failure can be looked at. */
+function dice(seed: number) {
+  let state = seed
+  return (sides: number) => {
+    state = (state * 1_664_525 + 1_013_904_223) % 4_294_967_296
+    return Math.floor((state / 4_294_967_296) * sides)
+  }
+}
+
+async function newGoods(codigo: string): Promise<number> {
+  await keeper.json('POST', '/finanzas/productos', { codigo, nombre: codigo, tipo: 'producto' })
+  return (await keeper.visit(`/finanzas/productos?search=${codigo}`)).props.productos.data[0].id
+}
+
+/** What both warehouses hold when the movements that stand are booked one after the other, and what each line costs. */
+function booked(goods: number) {
+  const held = new Map(PLACES.map(place => [place as number, { cantidad: 0, costo: 0 }]))
+  const lines = movements
+    .of(2)
+    .where(({ estado, items }) => estado === 'completado' && items[0]?.producto_id === goods)
+    .map(({ items: [line], almacen_origen_id: from, almacen_destino_id: to }) => {
+      const { cantidad, costo_unitario } = line!
+      const origin = held.get(from!)
+      const costo = origin ? origin.costo : costo_unitario!
+      if (origin) origin.cantidad -= cantidad
+      const target = held.get(to!)
+      if (target) {
+        const before = Math.max(0, target.cantidad)
+        target.costo = (before * target.costo + cantidad * costo) / (before + cantidad)
+        target.cantidad += cantidad
+      }
+      return [costo_unitario, costo] as const
+    })
+  return { held, lines }
+}
+
+it.each([1, 2, 3, 4, 5, 6, 7, 8])(
+  'whatever is written, put right and taken back, the stock is what its movements say (%s)',
+  async seed => {
+    const goods = await newGoods(`AZAR-${seed}`)
+    const roll = dice(seed * 7919)
+    const movement = () => {
+      const tipo = ['entrada', 'entrada', 'salida', 'transferencia'][roll(4)]
+      const from = PLACES[roll(2)]!
+      return {
+        tipo,
+        fecha: today(),
+        almacen_origen_id: tipo === 'entrada' ? null : from,
+        almacen_destino_id: tipo === 'salida' ? null : 7 - from,
+        items: [{ producto_id: goods, cantidad: 1 + roll(20), costo_unitario: 100 * (1 + roll(50)) }],
+      }
+    }
+    for (let step = 0; step < 30; step++) {
+      const known = movements.of(2).where(({ items }) => items[0]?.producto_id === goods)
+      const one = `/inventario/movimientos/${known[roll(known.length)]?.id}`
+      const act = known.length === 0 ? 0 : roll(10)
+      // What there isn't enough for is refused, and changes nothing.
+      if (act < 6) await keeper.json('POST', '/inventario/movimientos', movement())
+      else if (act < 9) await keeper.json('PUT', one, movement())
+      else await keeper.json('POST', `${one}/anular`, { motivo: 'Azar' })
+
+      const { held, lines } = booked(goods)
+      for (const [written, actual] of lines) expect(written).toBeCloseTo(actual, 1)
+      for (const [almacen_id, { cantidad, costo }] of held) {
+        const row = stock.of(2).first({ producto_id: goods, almacen_id })
+        expect(row?.cantidad ?? 0).toBe(cantidad)
+        if (cantidad > 0) expect(row!.costo_promedio).toBeCloseTo(costo, 1)
+      }
+    }
+  },
+)
