@@ -189,3 +189,38 @@ test('on a phone the way back closes what lies on top before it leaves the page'
   await page.goBack()
   await expect(heading(page, 'Áreas')).toBeVisible()
 })
+
+test('on a phone what a dialog has saved and where a panel leads keep the history in order', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({ width: 390, height: 800 })
+  await signIn('admin')
+  await page.goto('/areas')
+  await page.goto('/profile')
+  await page
+    .getByRole('button', { name: /Editar/ })
+    .first()
+    .click()
+  const form = page.getByRole('dialog')
+  await form.getByLabel('Apellido').fill('Paredes')
+  await form.getByRole('button', { name: 'Guardar' }).click()
+  await expect(form).toBeHidden()
+  await expect(page.getByText('Paredes').first()).toBeVisible()
+  await page.waitForTimeout(300)
+  await page.reload()
+  await expect(page.getByText('Paredes').first()).toBeVisible()
+
+  await page.getByRole('navigation', { name: 'Accesos rápidos' }).getByRole('button', { name: /CRM/ }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('link', { name: /Contactos/ })
+    .click()
+  await expect(heading(page, 'Contactos')).toBeVisible()
+  await page.waitForTimeout(300)
+  await page.goBack()
+  await expect(page).toHaveURL('/profile')
+  await expect(page.getByText('Paredes').first()).toBeVisible()
+  await page.goBack()
+  await expect(heading(page, 'Áreas')).toBeVisible()
+})
