@@ -55,6 +55,13 @@ it('a course takes as many as it has seats, each once', async () => {
   })
 })
 
+it('a useful link needs no category', async () => {
+  const link = { titulo: 'Mapa de sucursales', url: 'https://mapa.ejemplo.cl', categoria: '', orden: 0 }
+  expect((await admin!.json('POST', '/rrhh/links', link)).data.errors).toBeUndefined()
+  const { links } = (await agent!.visit('/rrhh/links')).props
+  expect(links.data).toContainEqual(expect.objectContaining({ titulo: link.titulo, categoria: null }))
+})
+
 it('the portal shows what is open to its reader, and keeps their links', async () => {
   const link = { titulo: 'Intranet', url: 'https://intranet.ejemplo.cl' }
   const { data } = await technician!.json('POST', '/portal/favoritos', link)
