@@ -16,16 +16,16 @@ declare global {
 
 /** The address of a named route, or nothing where this server doesn't know it. */
 export function routeIfKnown(name: string, params?: RouteParams<string>): string | undefined {
+  const { route: helper } = globalThis
   try {
-    const address = route(name, params)
-    return address.startsWith(NOWHERE) ? undefined : address
+    return (helper === forgiving?.helper ? forgiving.own : helper)(name, params)
   } catch {
     return undefined
   }
 }
 
 const NOWHERE = '/ruta-desconocida/'
-let forgiving: unknown
+let forgiving: { helper: typeof route; own: typeof route } | undefined
 
 /**
  * A route that the server lacks costs what stands behind it, not the page around it: its address leads nowhere. Called
@@ -33,7 +33,7 @@ let forgiving: unknown
  */
 export function forgiveUnknownRoutes(): void {
   const { route: own } = globalThis
-  if (own === forgiving) return
+  if (own === forgiving?.helper) return
   const isUnknown = (name: string) => {
     try {
       return !own().has(name)
@@ -42,7 +42,7 @@ export function forgiveUnknownRoutes(): void {
     }
   }
   const told = new Set<string>()
-  const helper = (name?: string, ...rest: [RouteParams<string>?]) => {
+  const helper = ((name?: string, ...rest: [RouteParams<string>?]) => {
     if (name === undefined) return own()
     try {
       return own(name, ...rest)
@@ -52,9 +52,9 @@ export function forgiveUnknownRoutes(): void {
       told.add(name)
       return NOWHERE + name
     }
-  }
-  globalThis.route = helper as typeof route
-  forgiving = helper
+  }) as typeof route
+  globalThis.route = helper
+  forgiving = { helper, own }
 }
 
 let known: { helper: unknown; address: string; name: string | undefined } | undefined

@@ -4,6 +4,7 @@ import { RefreshCw, TriangleAlert } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { call } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
+import { routeIfKnown } from '@/lib/routes'
 import { hasRole } from '@/lib/user'
 import { writeJson } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
@@ -24,7 +25,7 @@ type GatewayStatus = {
 /** Tells administrators that the messaging gateway lost its number and nothing goes out. */
 export default function GatewayDisconnectedAlert() {
   const { auth, textmebotUrl } = usePage<SharedPageProps>().props
-  if (!hasRole(auth?.user, ...ADMINISTRATORS)) return null
+  if (!hasRole(auth?.user, ...ADMINISTRATORS) || !routeIfKnown('chat.api.textmebot-estado')) return null
   return <Watch siteUrl={textmebotUrl ?? ''} />
 }
 
