@@ -49,7 +49,7 @@ export function WaitingFields({ of, children }: { of?: Waiting; children: ReactN
 /** Whether it still waits, was refused, or has arrived: of an earlier form nobody needs to hear that. */
 function wordsOn(request: QueuedRequest | undefined, known: QueuedRequest | undefined, isShown: boolean) {
   if (request?.failure?.refused)
-    return `El servidor no lo aceptó: ${firstComplaint(request.failure.errors)} Vuelve a abrir esta página para corregirlo.`
+    return `${request.hasLeft ? '' : 'El servidor no lo aceptó: '}${firstComplaint(request.failure.errors)} Vuelve a abrir esta página para corregirlo.`
   if (!request && known) return isShown && 'Volvió la conexión, y el servidor ya lo tiene.'
   return `${isShown ? 'Guardado' : 'Lo que enviaste antes desde aquí está guardado'} en este dispositivo: se enviará cuando vuelva la conexión.`
 }

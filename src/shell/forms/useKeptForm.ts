@@ -101,12 +101,13 @@ export function useKeptForm<Fields extends object>(
   }, [place])
 
   /** Refused while its page is open: it is put right here, unless something new is being written. */
-  const takeBack = useEffectEvent(({ kept, errors = {} }: Earlier) => {
+  const takeBack = useEffectEvent(({ kept, errors = {}, isUnknown }: Earlier) => {
     if (!kept || changed || kept.sentAs !== waiting?.id) return
     handOver(kept, errors)
     setWaiting(undefined)
     const description = firstComplaint(errors)
-    toast.error('El servidor no lo aceptó', { id: kept.sentAs, description, duration: 5000 })
+    const title = isUnknown ? 'Sin respuesta del servidor' : 'El servidor no lo aceptó'
+    toast.error(title, { id: kept.sentAs, description, duration: isUnknown ? 10_000 : 5000 })
   })
   const awaited = waiting?.id
   useEffect(() => {
@@ -169,7 +170,8 @@ export function useKeptForm<Fields extends object>(
   }
 }
 
-type Earlier = { kept?: KeptForm | null; errors?: Errors; waiting?: Waiting }
+/** `isUnknown`: only its person can find out whether the server has it. */
+type Earlier = { kept?: KeptForm | null; errors?: Errors; isUnknown?: boolean; waiting?: Waiting }
 
 /** What stood here before: not what was sent since, nor what a request has on its way. */
 async function earlier(place: string): Promise<Earlier> {
@@ -178,7 +180,7 @@ async function earlier(place: string): Promise<Earlier> {
   const kept = forms.read(place)
   if (!kept?.sentAs) return { kept }
   const request = (await readQueue().catch(() => [])).find(({ id }) => id === kept.sentAs)
-  if (request?.failure?.refused) return { kept, errors: request.failure.errors }
+  if (request?.failure?.refused) return { kept, errors: request.failure.errors, isUnknown: request.hasLeft }
   if (!request) forms.change(place, null)
   return { waiting: request && { id: request.id, isShown: false } }
 }
