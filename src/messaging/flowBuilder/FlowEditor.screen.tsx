@@ -14,12 +14,12 @@ import { useFlowNodes } from '@/messaging/flowBuilder/editor/useFlowNodes'
 import { discardCopy, isUnsaved, workingCopies } from '@/messaging/flowBuilder/editor/workingCopy'
 import { EditFlujoDialog } from '@/messaging/flowBuilder/list/FlujoDialog'
 import type { FlowLists } from '@/messaging/flowBuilder/nodeRegistry'
+import { isUploading } from '@/messaging/flowBuilder/panels/parts/uploads'
 import TriggerZone from '@/messaging/flowBuilder/triggers/TriggerZone'
 import { lookOfType } from '@/messaging/model/flowCatalogue'
 import { type FlowNode, type FlowRecord, START } from '@/messaging/model/flows'
 import { variablesOf } from '@/messaging/model/flowVariables'
 import { useNeverWaits } from '@/offline/queue/mayWait'
-import { hasUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useKeptInput } from '@/offline/typed/keptInput'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -87,7 +87,7 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
       discardCopy(shown.id)
     }
     // An upload ends with its panel.
-    else if (hasRoom && hasUnsavedInput() && !(await askToDiscard('Un archivo aún se está subiendo.'))) return
+    else if (isUploading() && !(await askToDiscard('Un archivo aún se está subiendo.'))) return
     open(id)
   }
   const save = (node: FlowNode) =>

@@ -4,9 +4,9 @@ import { HttpError } from '@/lib/http'
 import { type ConfiguratorProps, registerConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { Choices, TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
 import { Panel, textOf } from '@/messaging/flowBuilder/panels/parts/Panel'
+import { useRunningUpload } from '@/messaging/flowBuilder/panels/parts/uploads'
 import { CHANNEL_FILES } from '@/messaging/model/messageKinds'
 import { mediaSource } from '@/messaging/thread/body/mediaSource'
-import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { uploadTo } from '@/shell/files/useUploads'
 import { Button } from '@/ui/Button'
 import { ProgressBar } from '@/ui/ProgressBar'
@@ -120,7 +120,7 @@ function useMediaUpload(tipo: string, onSent: (reply: Reply) => void) {
   const [error, setError] = useState('')
   const [isDone, setDone] = useState(false)
   const running = useRef<AbortController>(undefined)
-  useUnsavedInput(progress !== undefined)
+  useRunningUpload(progress !== undefined)
   useEffect(
     () => () => {
       if (!running.current) return
