@@ -94,6 +94,8 @@ export function RecipientChoice({ tipo = 'comercio', chosen, onChange }: Recipie
             placeholder={WORDS[tipo]}
             value={query.search}
             onChange={event => setQuery({ ...query, search: event.target.value, page: 1 })}
+            // It searches by itself; the form around it isn't meant.
+            onKeyDown={event => event.key === 'Enter' && event.preventDefault()}
           />
         </div>
         {tipo === 'comercio' && (

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react'
+import { cleanup, fireEvent, screen } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { type ConfiguratorProps, getConfigurator } from '@/messaging/flowBuilder/nodeRegistry'
 import { open } from '@/messaging/flowBuilder/panels/openPanel'
@@ -452,6 +452,13 @@ it.each(Object.entries(STORED))('%s stores what its panel shows', (tipo, [steps,
   const { config } = open(tipo, {}, LISTS)
   for (const [label, value] of Object.entries(steps)) use(label, value)
   expect(sentConfig(config())).toEqual(stored)
+})
+
+it.each(Object.entries(STORED))('%s opens with whatever somebody wrote by hand', (tipo, [, stored]) => {
+  for (const odd of [null, [null], {}, [{}], 'x']) {
+    open(tipo, Object.fromEntries(Object.keys(stored).map(key => [key, odd])), LISTS)
+    cleanup()
+  }
 })
 
 it('covers every type that has a panel', () => {

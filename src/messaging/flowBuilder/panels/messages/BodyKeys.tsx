@@ -1,4 +1,5 @@
 import { TextKey } from '@/messaging/flowBuilder/panels/parts/fields'
+import { textOf } from '@/messaging/flowBuilder/panels/parts/Panel'
 
 /** What stands around the buttons of a message. */
 export const BodyKeys = ({ max }: { max: number }) => (
@@ -25,7 +26,7 @@ export function BubblePreview({
   config: Record<string, unknown>
   children?: React.ReactNode
 }) {
-  const { encabezado, texto, pie } = config as Record<string, string | undefined>
+  const [encabezado, texto, pie] = ['encabezado', 'texto', 'pie'].map(name => textOf(config[name]))
   return (
     <section aria-label="Vista previa" className="flex flex-col gap-1 rounded-md bg-muted p-3 text-sm">
       {encabezado && <strong>{encabezado}</strong>}
