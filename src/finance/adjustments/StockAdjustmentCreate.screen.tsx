@@ -105,6 +105,8 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
       }))
   }
 
+  const changeUnknown = (edit: (codes: string[]) => string[]) =>
+    change(now => ({ desconocidos: edit(now.desconocidos) }))
   const lines = useLines<Held, AjusteItem>({
     lines: fields.items,
     change: edit => change(now => ({ items: edit(now.items) })),
@@ -125,7 +127,9 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
       costo_unitario: keptOr(line.costo_unitario, asText(former?.costo_promedio), asText(row.costo_promedio)),
     }),
     emptyLine,
-    onUnknown: code => change(now => ({ desconocidos: [...now.desconocidos, code] })),
+    unknown: fields.desconocidos,
+    changeUnknown,
+    refresh: stock.reload,
     where: 'en el almacén seleccionado',
   })
   const chooseWarehouse = async (almacen_id: string) => {
@@ -222,7 +226,7 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
               onCode={lines.addByCode}
               onAdd={lines.add}
               unknown={fields.desconocidos}
-              onUnknown={desconocidos => change({ desconocidos })}
+              onForget={code => changeUnknown(codes => codes.filter(other => other !== code))}
               error={listError(errors, 'items')}
               note={
                 isCopy

@@ -16,7 +16,7 @@ type LineTableProps = {
   onAdd: () => void
   /** Codes that named no product, each as often as it was read. */
   unknown: string[]
-  onUnknown: (codes: string[]) => void
+  onForget: (code: string) => void
   /** What is wrong with the lines as a whole. */
   error?: string
   /** Why there may be nothing to write. */
@@ -28,7 +28,7 @@ type LineTableProps = {
 
 /** Lines with a product each, to write in: a table at desks, cards on phones, and a field for codes that stays in sight. */
 export function LineTable(props: LineTableProps) {
-  const { label, layout, heads, onCode, onAdd, unknown, onUnknown, error, note, foot, children } = props
+  const { label, layout, heads, onCode, onAdd, unknown, onForget, error, note, foot, children } = props
   return (
     <section aria-label={label} className="flex flex-col gap-2">
       <div className="sticky top-[calc(3.25rem+var(--inset-top)+var(--banner))] z-5 bg-background py-2 phone:top-[calc(7.5rem+var(--banner))]">
@@ -36,7 +36,7 @@ export function LineTable(props: LineTableProps) {
       </div>
       {error && <Alert tone="error">{error}</Alert>}
       {note && <Alert tone="info">{note}</Alert>}
-      {unknown.length > 0 && <UnknownCodes codes={unknown} onChange={onUnknown} />}
+      {unknown.length > 0 && <UnknownCodes codes={unknown} onForget={onForget} />}
       <div className="card">
         <div
           aria-hidden

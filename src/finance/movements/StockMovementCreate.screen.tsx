@@ -22,6 +22,7 @@ import { useLineKeys } from '@/lib/useLineKeys'
 import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { useAddressFor } from '@/shell/lists/useInAddress'
+import { useGatheredReload } from '@/shell/realtime/gatheredReload'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
@@ -141,6 +142,8 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
   /** What goods cost is what was paid for them; only without that the price has to do. */
   const costOf = ({ id, precio_compra, precio_unitario }: Goods) =>
     asText(paid.get(id) ?? (Number(precio_compra) > 0 ? precio_compra : precio_unitario))
+  const changeUnknown = (edit: (codes: string[]) => string[]) =>
+    change(now => ({ desconocidos: edit(now.desconocidos) }))
   const lines = useLines<Goods, MovimientoItem>({
     lines: fields.items,
     change: edit => change(now => ({ items: edit(now.items) })),
@@ -155,7 +158,9 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
       costo_unitario: keptOr(line.costo_unitario, former && costOf(former), costOf(goods)),
     }),
     emptyLine,
-    onUnknown: code => change(now => ({ desconocidos: [...now.desconocidos, code] })),
+    unknown: fields.desconocidos,
+    changeUnknown,
+    refresh: useGatheredReload(),
   })
   const submit = async () => {
     const options = {
@@ -239,7 +244,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
         onCode={lines.addByCode}
         onAdd={lines.add}
         unknown={fields.desconocidos}
-        onUnknown={desconocidos => change({ desconocidos })}
+        onForget={code => changeUnknown(codes => codes.filter(other => other !== code))}
         error={listError(errors, 'items')}
         note={
           strangers.length > 0 &&

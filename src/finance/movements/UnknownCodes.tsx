@@ -1,10 +1,10 @@
 import { X } from 'lucide-react'
 import { Alert } from '@/ui/Alert'
 
-type UnknownCodesProps = { codes: readonly string[]; onChange: (codes: string[]) => void }
+type UnknownCodesProps = { codes: readonly string[]; onForget: (code: string) => void }
 
 /** Boxes that are in no line yet, until somebody has looked at them. */
-export function UnknownCodes({ codes, onChange }: UnknownCodesProps) {
+export function UnknownCodes({ codes, onForget }: UnknownCodesProps) {
   const times = new Map<string, number>()
   for (const code of codes) times.set(code, (times.get(code) ?? 0) + 1)
   return (
@@ -22,7 +22,7 @@ export function UnknownCodes({ codes, onChange }: UnknownCodesProps) {
               type="button"
               aria-label={`Quitar ${code}`}
               className="flex size-7 items-center justify-center max-phone:size-10"
-              onClick={() => onChange(codes.filter(other => other !== code))}
+              onClick={() => onForget(code)}
             >
               <X className="size-4" aria-hidden />
             </button>

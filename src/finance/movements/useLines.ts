@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { named, type TypedLine, withOneMore } from '@/finance/movements/lines'
 import { formatNumber } from '@/lib/format'
 import { toast } from '@/ui/toast'
@@ -17,8 +17,11 @@ type Options<Candidate, Line extends TypedLine> = {
   emptyLine: () => Line
   /** "en el almacén seleccionado" */
   where?: string
-  /** Gets each code that names no product: somebody has to look at that box again. */
-  onUnknown: (code: string) => void
+  /** Codes that name no product: somebody has to look at those boxes again. */
+  unknown: readonly string[]
+  changeUnknown: (edit: (codes: string[]) => string[]) => void
+  /** Asks for the candidates anew: somebody may have added that product a moment ago. */
+  refresh: () => void
 }
 
 /** One message that follows the scanner: fifty of them would cover the lines. */
@@ -54,10 +57,12 @@ export function useLines<Candidate, Line extends TypedLine>(options: Options<Can
     return {
       addByCode: (code, byCamera = false) => {
         if (!code.trim()) return
-        const { candidates, codesOf, nameOf, idOf, counted, change, where, onUnknown } = newest.current
+        const { candidates, codesOf, nameOf, idOf, counted, change, where, changeUnknown, refresh } =
+          newest.current
         const found = named({ code, byCamera, candidates, codesOf })
         if (!found) {
-          onUnknown(code)
+          changeUnknown(codes => [...codes, code])
+          if (navigator.onLine) refresh()
           const text = `Producto con código "${code}" no encontrado${where ? ` ${where}` : ''}`
           toast.error(text, { ...SCANNED, description: undefined })
           return
@@ -85,5 +90,13 @@ export function useLines<Candidate, Line extends TypedLine>(options: Options<Can
       remove: index => newest.current.change(now => (now.length > 1 ? now.toSpliced(index, 1) : now)),
     }
   })
+  const takeKnown = useEffectEvent(() => {
+    const { unknown, candidates, codesOf } = options
+    const known = unknown.filter(code => named({ code, byCamera: true, candidates, codesOf }))
+    if (known.length === 0) return
+    options.changeUnknown(codes => codes.filter(code => !known.includes(code)))
+    for (const code of known) actions.addByCode(code, true)
+  })
+  useEffect(() => takeKnown(), [options.candidates])
   return actions
 }
