@@ -33,6 +33,19 @@ it('keys never leave the server, and a test belongs to the values it was made wi
   expect((await agent!.json('PUT', at, { api_key: 'x' })).status).toBe(403)
 })
 
+it('two people who change the same setting hear of each other, and a key that nobody typed is no change', async () => {
+  const at = '/admin/configuraciones/omnis'
+  const colleague = await server.signIn('admin')
+  const { madeAt } = (await admin!.visit('/admin/configuraciones')).props
+  const { configuracion } = (await settings()).omnis
+  await colleague.send('PUT', at, { ...configuracion, base_url: 'https://otra.test' })
+  const seen = { 'X-Page-Made-At': madeAt }
+  const mine = { ...configuracion, base_url: 'https://mia.test' }
+  const refused = await admin!.send('PUT', at, mine, seen)
+  expect(Object.keys(refused.props.errors)).toEqual(['base_url', 'cambios_ajenos'])
+  expect((await settings()).omnis.configuracion.base_url).toBe('https://otra.test')
+})
+
 it('the tools of the server open to super-administrators alone', async () => {
   const closed: [Method, string][] = [
     ['GET', '/admin/logs'],

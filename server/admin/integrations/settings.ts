@@ -10,6 +10,7 @@ import {
 } from '@/admin/model/integrations'
 import { isPlatformOwner } from '../../accounts/companies/records'
 import { nowIso } from '../../core/clock'
+import { changedMeanwhile } from '../../core/headers/edits'
 import { forbidden, invalid, notFound } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
@@ -129,6 +130,12 @@ export default [
       record: held ?? { id: 0 },
       shown: shownValues(key),
     }) as Record<string, SettingValue>
+
+    // They lie one level deeper in the record than in the form. A key that nobody typed anew is no change.
+    const typed = Object.entries(sent).filter(([, value]) => value !== MASK)
+    const news = held ? changedMeanwhile(held, { valores: Object.fromEntries(typed) }) : {}
+    const complaints = Object.entries(news).map(([field, text]) => [field.replace(/^valores\./, ''), text])
+    if (complaints.length) throw invalid(Object.fromEntries(complaints))
 
     const valores = { ...before }
     let isChanged = false
