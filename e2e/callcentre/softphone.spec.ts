@@ -29,6 +29,32 @@ const expectSound = (page: Page, isSound: boolean) =>
 const hears = (page: Page) => expectSound(page, true)
 const hearsNothing = (page: Page) => expectSound(page, false)
 
+/** Answers the browser's question for the microphone once `allow` is called, and tells whether it's on then. */
+const askedForMicrophone = (page: Page) =>
+  page.evaluateHandle(() => {
+    const { mediaDevices } = navigator
+    const open = mediaDevices.getUserMedia.bind(mediaDevices)
+    let allow = () => {}
+    const allowed = new Promise<void>(resolve => (allow = resolve))
+    let given: MediaStream | undefined
+    mediaDevices.getUserMedia = async wanted => {
+      await allowed
+      mediaDevices.getUserMedia = open
+      given = await open(wanted)
+      return given
+    }
+    return { allow, isOn: () => given?.getTracks().some(({ readyState }) => readyState === 'live') }
+  })
+
+withAgents('a microphone that is granted after its call has ended is off', async ({ agent }) => {
+  const felipe = await agent('agente')
+  const microphone = await askedForMicrophone(felipe)
+  await dial(felipe, '202')
+  await press(felipe, 'Colgar')
+  await microphone.evaluate(({ allow }) => allow())
+  await expect.poll(() => microphone.evaluate(({ isOn }) => isOn())).toBe(false)
+})
+
 withAgents(
   'a call is answered, muted and held, and goes on while its agent visits other screens',
   async ({ agent }) => {

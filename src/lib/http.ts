@@ -1,4 +1,5 @@
 import { cookieToken, csrfToken, refreshCsrfToken } from '@/lib/csrf'
+import { Watched } from '@/lib/store'
 
 export type HttpMethod = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
 
@@ -42,10 +43,8 @@ export class HttpError extends Error {
 
 let headersOfWrites = (): Record<string, string> => ({})
 
-const signedOut = new Set<() => void>()
-
 /** For what has to end with the session on a page that nobody leaves: its side calls are the first to hear of it. */
-export const whenSignedOut = (hear: () => void) => signedOut.add(hear)
+export const signedOut = new Watched()
 
 /** What every side call that writes carries besides its own headers. */
 export function addToWrites(headers: () => Record<string, string>): void {
@@ -139,7 +138,7 @@ async function send<Data>(
   const address = withQuery(url, query)
   if (onUploadProgress) return upload<Data>(address, init, onUploadProgress)
   const response = await fetch(address, { ...init, credentials: 'same-origin' })
-  if (response.status === 401) for (const hear of signedOut) hear()
+  if (response.status === 401) signedOut.tell()
   return {
     status: response.status,
     statusText: response.statusText,

@@ -1,6 +1,6 @@
 import { router } from '@inertiajs/react'
 import { softphoneService } from '@/callcentre/softphone/softphoneService'
-import { whenSignedOut } from '@/lib/http'
+import { signedOut } from '@/lib/http'
 import { currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
 
 let owner: Identity | undefined
@@ -16,7 +16,7 @@ export function endWithSession(): void {
     windows.onmessage = ({ data }: MessageEvent<Identity['user']>) => {
       if (data === owner?.user) void softphoneService.signOff()
     }
-    whenSignedOut(() => softphoneService.signOffAfterCall())
+    signedOut.subscribe(() => softphoneService.signOffAfterCall())
     router.on('navigate', ({ detail }) => check(identityOf(detail.page)))
     router.on('success', ({ detail }) => check(identityOf(detail.page)))
   }

@@ -166,6 +166,7 @@ function sessionOf(session: RTCSession, microphone?: Promise<MediaStream>): SipS
       session.on('ended', end)
       // These two have their exchange between them; where there is none, the agent stays the one who decides whom to call.
       session.on('refer', ({ reject }) => reject())
+      session.on('replaces', ({ reject }) => reject())
       session.on('failed', (event: EndEvent) => {
         if (session.direction === 'outgoing') failure ??= new Error(whyUnanswered(event))
         end()
