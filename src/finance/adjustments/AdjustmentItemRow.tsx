@@ -25,7 +25,8 @@ type AdjustmentItemRowProps = {
   actions: LineActions<AjusteItem>
 }
 
-export const COUNT_LAYOUT = 'grid-cols-3 phone:grid-cols-[1.5rem_minmax(0,1fr)_5rem_7rem_5rem_8rem_2.5rem]'
+export const COUNT_LAYOUT =
+  'grid-cols-3 phone:grid-cols-[1.5rem_minmax(0,1fr)_3.5rem_5rem_4.5rem_6rem_2.5rem] lg:grid-cols-[1.5rem_minmax(0,1fr)_5rem_7rem_5rem_8rem_2.5rem]'
 export const COUNT_HEADS = ['Producto', 'Sistema', 'Contado', 'Diferencia', 'Costo unitario']
 
 const signed = (amount: number) => `${amount > 0 ? '+' : ''}${round(amount)}`

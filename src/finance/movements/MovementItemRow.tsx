@@ -31,7 +31,8 @@ export function worthOf(line: MovimientoItem, cost: Amount = line.costo_unitario
   return worth
 }
 
-export const MOVEMENT_LAYOUT = 'grid-cols-2 phone:grid-cols-[1.5rem_minmax(0,1fr)_7rem_8rem_8rem_2.5rem]'
+export const MOVEMENT_LAYOUT =
+  'grid-cols-2 phone:grid-cols-[1.5rem_minmax(0,1fr)_5rem_6rem_6rem_2.5rem] lg:grid-cols-[1.5rem_minmax(0,1fr)_7rem_8rem_8rem_2.5rem]'
 export const MOVEMENT_HEADS = ['Producto', 'Cantidad', 'Costo unitario', 'Subtotal']
 
 export const MovementItemRow = memo(function MovementItemRow(props: MovementItemRowProps) {
