@@ -164,6 +164,7 @@ export function Editor(props: RichTextProps) {
             onSurface={setSurface}
             onNow={fresh => setNow(now => (JSON.stringify(fresh) === JSON.stringify(now) ? now : fresh))}
             onFiles={add}
+            onEscape={() => isFull && view('fullScreen')}
             onLayout={html => {
               change(html)
               setSheet({ key: sheet.key + 1, html, isLayout: true })

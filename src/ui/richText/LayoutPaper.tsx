@@ -73,10 +73,8 @@ export function LayoutPaper(props: PaperProps) {
     document.defaultView?.addEventListener('blur', finish)
     document.addEventListener('selectionchange', show)
     document.addEventListener('click', event => event.preventDefault())
-    // No key leaves the frame by itself: Escape ends the full screen.
-    document.addEventListener('keydown', ({ key }) => {
-      if (key === 'Escape') frame.current?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
-    })
+    // No key leaves the frame by itself.
+    document.addEventListener('keydown', ({ key }) => key === 'Escape' && latest.current.onEscape())
     const takeFiles = (event: Event, files: FileList | undefined) => {
       if (latest.current.onFiles(files)) event.preventDefault()
     }

@@ -61,6 +61,8 @@ export type PaperProps = {
   onNow: (now: Now) => void
   /** Pasted or dropped ones. Answers whether there was anything for it among them. */
   onFiles: (files: FileList | null | undefined) => boolean
+  /** From where the page doesn't hear it. */
+  onEscape: () => void
   /** The whole text, with a layout in it that was pasted: this paper can't hold it. */
   onLayout: (html: string) => void
 }
