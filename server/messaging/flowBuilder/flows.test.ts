@@ -89,6 +89,19 @@ it('refuses triggers without a word, unknown types and whoever may not', async (
   expect((await admin!.json('POST', `${url}/copiar-empresa`, { empresa_destino_id: 3 })).status).toBe(403)
 })
 
+it('goes live only when somebody could get an answer, and can still be stopped and changed', async () => {
+  const { url, add } = await newFlow()
+  const put = async (body: object) => (await admin!.json('PUT', url, body)).data
+  expect((await put({ activo: true })).message).toContain('al menos un nodo')
+  await add('fin')
+  await put({ trigger_tipo: 'tag', trigger_config: { tag_id: null } })
+  expect((await put({ activo: true })).message).toContain('elige el tag')
+  const live = { activo: true, trigger_tipo: 'tag', trigger_config: { tag_id: 1 } }
+  expect((await put(live)).flujo.activo).toBe(true)
+  expect((await put({ trigger_tipo: 'tag', trigger_config: { tag_id: null } })).message).toContain('tag')
+  expect((await put({ activo: false })).flujo.activo).toBe(false)
+})
+
 it('keeps steps of types that it does not know, and refuses what no query may read', async () => {
   const { url, add, read, save } = await newFlow()
   const { id: flujo_id } = (await read()).flujo
