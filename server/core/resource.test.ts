@@ -76,6 +76,11 @@ it.each([
     'id_area=2&search=tecnico&sort=nombre_cargo&direction=desc',
     ['Técnico en Terreno Valparaíso', 'Técnico en Terreno Santiago', 'Técnico en Terreno Biobío'],
   ],
+  // Of two with the same area the later one comes first as well: the newest of a day stands on top.
+  [
+    'sort=id_area&direction=desc&search=tecnico',
+    ['Técnico en Terreno Biobío', 'Técnico en Terreno Valparaíso', 'Técnico en Terreno Santiago'],
+  ],
   ['estado=0', ['Instructor']],
   ['estado=todos&search=abogada', ['Abogada']],
   ['sort_by=area&sort_order=asc&per_page=2', ['Jefe de Bodega', 'Bodeguero']],

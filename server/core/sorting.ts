@@ -54,10 +54,13 @@ function inOrder<Row extends object>(rows: readonly Row[], key: Key<Row>, isUp: 
     const value = read(row)
     return typeof value === 'number' || typeof value === 'boolean' ? Number(value) : textOf(row)
   }
-  return rows
-    .map(row => ({ row, place: placeOf(row) }))
-    .sort((a, b) => compare(a.place, b.place, up))
-    .map(({ row }) => row)
+  return (
+    rows
+      .map((row, at) => ({ row, at, place: placeOf(row) }))
+      // Of two rows of one day the later one comes first where the last day does.
+      .sort((a, b) => compare(a.place, b.place, up) || up * (a.at - b.at))
+      .map(({ row }) => row)
+  )
 }
 
 /** Empty values come last in both directions. */
