@@ -62,9 +62,16 @@ it.each([
     'tipo',
   ],
   [
+    'another kind for an account that closed periods count',
+    'PUT',
+    '/contabilidad/plan-cuentas/68',
+    { tipo: 'activo' },
+    'tipo',
+  ],
+  [
     'to make a heading of an account that the system books to',
     'PUT',
-    '/contabilidad/plan-cuentas/44',
+    '/contabilidad/plan-cuentas/46',
     { permite_movimientos: false },
     'permite_movimientos',
   ],

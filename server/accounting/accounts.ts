@@ -26,7 +26,7 @@ import {
 } from '../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../core/workbooks'
 import { recentEntries } from './entryRows'
-import { chartByCode, chartToday, hasPostings } from './ledger'
+import { chartByCode, chartToday, countsInClosedPeriod, hasPostings } from './ledger'
 import { MAY } from './permissions'
 import { accountGroups, accountMapping, accounts, journals } from './records'
 
@@ -61,6 +61,10 @@ function checkChange(values: Partial<Account>, account?: Account) {
     throw invalid({ permite_movimientos: `El sistema la usa como "${role[1]}" y le anota movimientos.` })
   if (role && values.tipo && values.tipo !== account.tipo)
     throw invalid({ tipo: `El sistema la usa como "${role[1]}", que es de tipo ${role[3]}.` })
+  if (values.tipo && values.tipo !== account.tipo && countsInClosedPeriod(account.id))
+    throw invalid({
+      tipo: 'Tiene movimientos en períodos cerrados, cuyos reportes cambiarían. Crea otra cuenta de ese tipo.',
+    })
   return values
 }
 

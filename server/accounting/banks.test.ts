@@ -30,6 +30,11 @@ it('links an account, brings its movements once, and books one that the statemen
     saldo_actual: accounts[0].balance,
   })
   const { id } = linked.props.conexion
+  const bare = await contador.send('POST', '/contabilidad/bancos', {
+    ...linked.props.conexion,
+    numero_cuenta_enmascarado: '87654321',
+  })
+  expect(bare.props.conexion.numero_cuenta_enmascarado).toBe('****4321')
   const days = { session_key, date_start: dayIn(-10), date_end: today() }
   expect(await post(`bancos/${id}/sincronizar`, days)).toMatchObject({ status: 'success' })
   expect(await post(`bancos/${id}/sincronizar`, { ...days, date_start: dayIn(-5) })).toMatchObject({

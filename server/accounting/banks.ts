@@ -147,7 +147,9 @@ export default [
       },
       { labels: { numero_cuenta_enmascarado: 'número de cuenta' } },
     )
-    const account = { ...values, numero_cuenta_enmascarado: values.numero_cuenta_enmascarado ?? '' }
+    // Whatever a client sends, no more of the number than its end is kept.
+    const numero_cuenta_enmascarado = maskNumber({ number: values.numero_cuenta_enmascarado })
+    const account = { ...values, numero_cuenta_enmascarado }
     const known = bankConnections.first(known => same(known, account))
     if (known && known.estado !== 'inactiva') throw refused('Esa cuenta ya está vinculada.')
     // Its movements and transfers have kept it.

@@ -31,7 +31,7 @@ export default function demo() {
       activo: true,
     })
   }
-  journals.update(journal('BCO'), { cuenta_suspensa_id: accountByCode('6.1.01.003') })
+  journals.update(journal('BCO'), { cuenta_suspensa_id: accountByCode('1.1.05.001') })
   const year = Number(today().slice(0, 4))
   // In January the fourteen months reach back into the year before last.
   const first = Number(monthsBack(13).slice(0, 4))

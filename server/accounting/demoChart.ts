@@ -21,6 +21,8 @@ const CHART = `
   1.1.04 | Impuestos por Recuperar
   1.1.04.001 | IVA Crédito Fiscal | impuesto
   1.1.04.002 | Pagos Provisionales Mensuales | impuesto
+  1.1.05 | Partidas Transitorias
+  1.1.05.001 | Movimientos por Aclarar
   1.2 | Activo No Corriente
   1.2.01 | Propiedades y Equipos
   1.2.01.001 | Vehículos | activo_fijo

@@ -252,5 +252,16 @@ export const isBookable = ({
   permite_movimientos,
 }: Pick<LedgerAccountRecord, 'activo' | 'permite_movimientos'>) => activo && permite_movimientos
 
+/** What a closed period says of an account stands still, also where the account itself changes. */
+export const countsInClosedPeriod = (account: number) =>
+  entries
+    .all()
+    .some(
+      ({ estado, fecha, lineas }) =>
+        estado === 'publicado' &&
+        lineas.some(({ cuenta_id }) => cuenta_id === account) &&
+        periodOf(fecha)?.estado !== 'abierto',
+    )
+
 export const hasPostings = (account: number) =>
   entries.all().some(({ lineas }) => lineas.some(({ cuenta_id }) => cuenta_id === account))
