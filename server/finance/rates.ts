@@ -3,6 +3,7 @@ import { currencyOf } from '@/finance/model/money'
 import { companies as tenants } from '../accounts/companies/records'
 import { countries } from '../accounts/geography/records'
 import { currentTenant } from '../core/context'
+import { indicatorsOn } from '../hr/indicators'
 import { expenses, invoices } from './records'
 
 type Rated = Pick<Invoice, 'moneda' | 'tipo_cambio'>
@@ -18,9 +19,13 @@ const typedRate = ({ moneda, tipo_cambio }: Rated): number | undefined => {
   return rate > 0 && rate !== 1 ? rate : undefined
 }
 
-/** What was last paid for one unit of a currency; undefined where nobody ever said. */
+/** What one unit is worth: UF and UTM by the company's indicators, a currency as last paid. Undefined where nobody ever said. */
 export function lastRate(moneda: string): number | undefined {
-  if (moneda === homeCurrency()) return 1
+  const home = homeCurrency()
+  if (moneda === home) return 1
+  const { uf, utm } = indicatorsOn()
+  const unit = home === 'CLP' ? { UF: uf, CLF: uf, UTM: utm }[moneda] : undefined
+  if (unit) return unit
   const known = (one: Rated) => one.moneda === moneda && typedRate(one) !== undefined
   return Number((expenses.all().findLast(known) ?? invoices.all().findLast(known))?.tipo_cambio) || undefined
 }

@@ -1,3 +1,4 @@
+import { USUAL_PARAMETERS } from '@/servicedesk/model/prices'
 import { today } from '../core/days'
 import { collection } from '../core/records'
 
@@ -29,7 +30,7 @@ export const FIRST_INDICATORS: Omit<PayIndicators, 'id'>[] = [
   },
   {
     desde: '2026-01-01',
-    uf: 39_735,
+    uf: USUAL_PARAMETERS.valor_uf_clp,
     utm: 69_611,
     sueldo_minimo: 539_000,
     tope_afp_uf: 89.9,
@@ -46,7 +47,27 @@ export function keptIndicators(): readonly PayIndicators[] {
 }
 
 /** Those of a day; before the first ones, the first. */
-export function indicatorsOn(day = today()): PayIndicators {
-  const inOrder = keptIndicators().toSorted((one, other) => one.desde.localeCompare(other.desde))
+export function indicatorsOn(day = today()): Omit<PayIndicators, 'id'> {
+  const kept = payIndicators.all()
+  const inOrder = (kept.length > 0 ? kept : FIRST_INDICATORS).toSorted((one, other) =>
+    one.desde.localeCompare(other.desde),
+  )
   return inOrder.findLast(({ desde }) => desde <= day) ?? inOrder[0]!
+}
+
+/** From today on one UF is worth so much: for pay, prices and documents alike. Days before keep theirs. */
+export function changeUf(uf: number) {
+  const { desde } = indicatorsOn()
+  const present = keptIndicators().find(one => one.desde === desde)!
+  if (present.uf === uf) return
+  if (desde === today()) payIndicators.update(present.id, { uf })
+  else
+    payIndicators.create({
+      ...present,
+      id: undefined,
+      created_at: undefined,
+      updated_at: undefined,
+      desde: today(),
+      uf,
+    })
 }

@@ -61,7 +61,7 @@ const labelOf = (choices: { value: string; label: string }[], value: string) =>
   choices.find(one => one.value === value)?.label ?? value
 
 /** One month's pay, with what it costs the employer. */
-export function payrollOf(pay: Pay, indicators: PayIndicators): PayrollResultRecord {
+export function payrollOf(pay: Pay, indicators: Omit<PayIndicators, 'id'>): PayrollResultRecord {
   const { uf, utm, sueldo_minimo, tope_afp_uf, tope_cesantia_uf, sis, desde } = indicators
   const [anio, mes] = desde.split('-').map(Number) as [number, number]
   const of = (amount: number, percent: number) => round((amount * percent) / 100)

@@ -9,6 +9,7 @@ import { asTenant } from '../../core/context'
 import { dayIn } from '../../core/days'
 import { roles, users } from '../../core/staff'
 import { companies } from '../../crm/records'
+import { indicatorsOn } from '../../hr/indicators'
 import { fiscalSettings, invoices, notes } from '../records'
 
 const COUNTRIES: [code: string, rate: number, currency: string][] = [
@@ -93,7 +94,6 @@ function fillCountries() {
 }
 
 const CURRENCIES = ['CLP', 'CLP', 'CLP', 'CLP', 'USD', 'CLP', 'UF']
-const RATES: Record<string, number> = { USD: 945, UF: 38_400 }
 const APPROVALS = [
   'aprobado',
   'aprobado',
@@ -108,7 +108,8 @@ const APPROVALS = [
 
 function addInvoice(index: number, customer: Partial<Invoice>) {
   const moneda = CURRENCIES[index % CURRENCIES.length]!
-  const tipo_cambio = RATES[moneda] ?? null
+  const day = -Math.round((59 - index) * 3)
+  const tipo_cambio = { USD: 945, UF: indicatorsOn(dayIn(day)).uf }[moneda] ?? null
   const scale = tipo_cambio ? 1 / tipo_cambio : 1
   const items = [lineOf(index, 2 + (index % 9)), lineOf(index + 1, 1 + (index % 3))].map(line => ({
     ...line,
@@ -117,7 +118,6 @@ function addInvoice(index: number, customer: Partial<Invoice>) {
   const impuesto_porcentaje = index === 12 ? 0 : 19
   const totals = billedTotals({ moneda, items, impuesto_porcentaje })
   const estado_aprobacion = APPROVALS[index % APPROVALS.length]!
-  const day = -Math.round((59 - index) * 3)
   const isApproved = estado_aprobacion === 'aprobado'
   const isPaid = isApproved && day < -40 && index % 5 !== 0
   const isPartly = isApproved && !isPaid && index % 4 === 1

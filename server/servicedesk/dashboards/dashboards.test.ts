@@ -62,6 +62,9 @@ it('keeps its parameters and prices, and makes the figures of them', async () =>
   const at = '/qpl/dashboard-financiero/update-config'
   expect((await desk.json('POST', at, { ...config, valor_uf_clp: 6 })).status).toBe(422)
   expect((await desk.json('POST', at, config)).data).toEqual({ success: true, config })
+  // The company has one UF, for its salaries too.
+  const pay = await (await server.signIn('admin')).json('POST', '/rrhh/colaboradores/3/liquidacion', {})
+  expect(pay.data.indicadores.uf).toBe(40_000)
   const zone = { precio_cliente_uf: 1.5, pago_tecnico: 9000 }
   const { precios } = (
     await desk.json('POST', '/qpl/precios-zona/precios', {

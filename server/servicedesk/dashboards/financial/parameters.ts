@@ -5,16 +5,20 @@ import { shared } from '../../../core/sharedProps'
 import { permissionsOf } from '../../../core/staff'
 import { integer, max, min, number, required, validate } from '../../../core/validation'
 import { MAY as FIELD } from '../../../fieldservice/permissions'
+import { changeUf, indicatorsOn } from '../../../hr/indicators'
 import { MAY } from '../../permissions'
 
-const stored = collection<FinancialParameters & { id: number }>('qpl_parametros_financieros')
+/** All but the UF: the whole company has one. */
+const stored = collection<Omit<FinancialParameters, 'valor_uf_clp'> & { id: number }>(
+  'qpl_parametros_financieros',
+)
 
 export function parameters(): FinancialParameters {
-  const { valor_uf_clp, impuesto_boleta_pct, valor_km_rendicion, valor_visita_fallback } = {
+  const { impuesto_boleta_pct, valor_km_rendicion, valor_visita_fallback } = {
     ...USUAL_PARAMETERS,
     ...stored.all()[0],
   }
-  return { valor_uf_clp, impuesto_boleta_pct, valor_km_rendicion, valor_visita_fallback }
+  return { valor_uf_clp: indicatorsOn().uf, impuesto_boleta_pct, valor_km_rendicion, valor_visita_fallback }
 }
 
 /** Those who file what their trips cost. */
@@ -28,7 +32,7 @@ export default [
 
   post('qpl.dashboard-financiero.update-config', { permission: MAY.seeFinancials }, () => {
     const known = stored.all()[0]
-    const values = validate(
+    const { valor_uf_clp, ...values } = validate(
       {
         valor_uf_clp: [required, number, min(1000), max(999_999)],
         impuesto_boleta_pct: [required, number, min(0), max(50)],
@@ -36,7 +40,7 @@ export default [
         valor_visita_fallback: [required, integer, min(0), max(999_999)],
       },
       {
-        record: known,
+        record: { id: known?.id ?? 0, ...parameters() },
         labels: {
           valor_uf_clp: 'valor de la UF',
           impuesto_boleta_pct: 'impuesto',
@@ -45,6 +49,7 @@ export default [
         },
       },
     )
+    changeUf(valor_uf_clp)
     if (known) stored.update(known.id, values)
     else stored.create(values)
     return { success: true, config: parameters() }
