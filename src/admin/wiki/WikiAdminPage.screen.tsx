@@ -9,6 +9,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { LinkPager } from '@/shell/lists/LinkPager'
+import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
@@ -56,7 +57,12 @@ export default function WikiAdminPage({
   filters = {},
 }: WikiAdminPageProps) {
   const list = useServerList(route('wiki.admin'), filters)
-  const [kind, setKind] = useState<Kind>(list.isFiltered ? 'articulos' : 'categorias')
+  const tabs: { value: Kind; label: string }[] = [
+    { value: 'categorias', label: `Categorías (${categorias.length})` },
+    { value: 'articulos', label: `Artículos (${articulos?.total ?? 0})` },
+    { value: 'changelogs', label: `Changelog (${changelogs.length})` },
+  ]
+  const [kind, setKind] = useTabInAddress(tabs)
   const [edited, setEdited] = useState<Edited | null>(null)
   const asked = useRef(0)
 
@@ -224,16 +230,7 @@ export default function WikiAdminPage({
       }
     >
       <Head title="Administrar Wiki" />
-      <TabList
-        value={kind}
-        onChange={next => setKind(next as Kind)}
-        className="border-border border-b"
-        items={[
-          { value: 'categorias', label: `Categorías (${categorias.length})` },
-          { value: 'articulos', label: `Artículos (${articulos?.total ?? 0})` },
-          { value: 'changelogs', label: `Changelog (${changelogs.length})` },
-        ]}
-      />
+      <TabList value={kind} onChange={setKind} className="border-border border-b" items={tabs} />
       {kind === 'categorias' && (
         <DataTable
           label="Categorías"
