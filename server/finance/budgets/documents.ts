@@ -29,7 +29,7 @@ import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
 import { homeCurrency } from '../rates'
 import { budgets, decisions, products, proformas, units } from '../records'
-import { withStock } from '../stock/shown'
+import { offeredProducts } from '../stock/shown'
 
 type Document = Omit<Budget, 'estado' | 'convertido'> & {
   estado: string
@@ -130,7 +130,7 @@ function routesOf(kind: Kind) {
       .where(({ habilitado }) => habilitado !== false)
       .map(({ id, nombre_empresa }) => ({ id, nombre_empresa })),
     // The price of one that names no currency is in the company's own.
-    productos: withStock(products.all()).map(one => ({ ...one, moneda: one.moneda || homeCurrency() })),
+    productos: offeredProducts().map(one => ({ ...one, moneda: one.moneda || homeCurrency() })),
     unidades: units.where({ activo: true }),
     monedas: currencyChoices(),
     monedasInactivas: currencies.where({ habilitado: false }).map(({ codigo }) => codigo),

@@ -90,3 +90,9 @@ export function withStock<Row extends Product>(rows: readonly Row[]) {
     }
   })
 }
+
+/** For whoever writes offers: what goods are sold for, and not what they were bought for. */
+export const offeredProducts = () =>
+  withStock(products.all()).map(
+    ({ precio_compra: _, campos_custom: __, accesorios: ___, codigo_barras: ____, ...offered }) => offered,
+  )
