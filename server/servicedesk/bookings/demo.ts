@@ -20,7 +20,7 @@ export default function demo() {
     const hour = 9 + (index % 8)
     const when: Partial<VisitBooking> = isFixed
       ? { tipo_agendamiento: 'fecha_fija', fecha_reserva: dayIn(index < 6 ? 2 : ((index * 5) % 34) - 14) }
-      : { tipo_agendamiento: 'rango_dias', dias_semana_rango: WEEKDAYS[index % 3] }
+      : { tipo_agendamiento: 'rango_dias', dias_semana_rango: WEEKDAYS[Math.floor(index / 6) % 3] }
     bookings.create({
       id: index + 1,
       tipo_agendamiento: 'fecha_fija',

@@ -6,7 +6,7 @@ import type { Saved } from '../../core/records'
 import { fold } from '../../core/text'
 import { byKey } from '../exports/columns'
 import { merchantContacts, merchants } from '../merchants/records'
-import { type TerminalSerial, terminalSerials } from '../serials/serials'
+import { isSerial, type TerminalSerial, terminalSerials } from '../serials/serials'
 import { importDuplicates, importLogs, type MerchantImport } from './merchantImports'
 
 export const MERCHANT_TITLES = {
@@ -40,7 +40,8 @@ export type ImportMemory = {
   counted: Set<string>
 }
 
-const serialOf = ({ serie }: Pick<Fields, 'serie'>) => serie.toUpperCase()
+/** "N/A" at two merchants isn't one terminal that moved. */
+const serialOf = ({ serie }: Pick<Fields, 'serie'>) => (isSerial(serie) ? serie.toUpperCase() : '')
 
 export function remember(rows: MerchantRow[]): ImportMemory {
   const last = new Map<string, string>()
@@ -96,7 +97,10 @@ export function takeRows(
 
   const takeTerminal = (code: string, fields: Fields, earlier: string | undefined) => {
     const serie = serialOf(fields)
-    if (!serie) return
+    if (!serie) {
+      if (fields.serie) log(code, 'valor_ilegible', `"${fields.serie}" no es una serie`)
+      return
+    }
     const worth = readNumber(fields.valorizado)
     if (worth === null && fields.valorizado)
       log(code, 'valor_ilegible', `Serie ${serie}: el valorizado "${fields.valorizado}" no es un número`)

@@ -5,7 +5,7 @@ import { dayIn } from '../../core/days'
 import { users } from '../../core/staff'
 import { DEMO_SHOPS } from '../merchants/demoShops'
 import { copiedFrom } from '../merchants/records'
-import { inventorySerials } from '../serials/inventory'
+import { entryOf, inventorySerials } from '../serials/inventory'
 import { activities, noteText } from './activities'
 import { type Incident, incidents } from './records'
 
@@ -87,7 +87,8 @@ function addIncident(index: number) {
     ...copiedFrom(shop),
     ...(index % 3 === 0 && confirmedPlace(shop)),
     ...(state === 'coordinado' && agreedTime(index)),
-    series_validadas: shop.id % 3 && index % 4 === 0 ? serial : null,
+    // Of a merchant's several incidents the first one fetches the terminal.
+    series_validadas: shop.id % 3 && index % 4 === 0 && !entryOf(serial) ? serial : null,
     comentarios:
       index % 2 ? noteText(agent, NOTES[index % NOTES.length]!, now() - (created - 3) * 3_600_000) : null,
     fecha_cierre: isClosed ? hoursAgo(created / 3) : null,

@@ -48,16 +48,21 @@ it('a terminal that was booked in by mistake is at its merchant again', async ()
 
 it('says of each line why its terminal was not marked as retired', async () => {
   const file = new FormData()
-  file.append('archivo', new File(['Serie,Codigo_comercio\nNUEVA-1,NADIE\n,C-1\nNUEVA-2,\n'], 'series.csv'))
+  file.append(
+    'archivo',
+    new File(['Serie,Codigo_comercio\nNUEVA-1,NADIE\n,C-1\nNUEVA-2,\nN/A,C-1001\n???,\n'], 'series.csv'),
+  )
   const { data } = await (await server.signIn('coordinador')).json(
     'POST',
     '/qpl/series/importar-retiradas',
     file,
   )
-  expect(data).toMatchObject({ omitidos: 1, comercios_no_encontrados: 2 })
+  expect(data).toMatchObject({ omitidos: 3, creadas: 0, comercios_no_encontrados: 2 })
   expect(data.rechazadas).toMatchObject([
     { fila: 2, motivo: expect.stringContaining('"NADIE" no existe') },
     { fila: 3, motivo: 'Falta la serie' },
     { fila: 4, motivo: expect.stringContaining('falta el código') },
+    { fila: 5, motivo: '"N/A" no es una serie' },
+    { fila: 6 },
   ])
 })

@@ -25,9 +25,10 @@ import { recordActivity } from '../incidents/activities'
 import { incidents, merchantName, touch } from '../incidents/records'
 import { merchantOf } from '../merchants/records'
 import { MAY } from '../permissions'
-import { inventorySerials } from '../serials/inventory'
+import { entryOf, inventoryFigures, inventorySerials } from '../serials/inventory'
 import { asStored, terminalSerials } from '../serials/serials'
 import { type Entry, hindrance, movable, moveTo, requireGuide, stepsOf } from './states'
+import { expectTerminal, RECEIVED } from './whereabouts'
 
 const ticketOf = ({ id_incidente }: Entry) => {
   const incident = incidents.find(id_incidente)
@@ -58,17 +59,6 @@ const LIST: ListOptions<Entry> = {
   fields: ['serie', 'fecha_retiro', 'valorizado'],
 }
 
-function stats() {
-  const all = inventorySerials.all()
-  const por_estado: Record<string, number> = {}
-  let valorizado = 0
-  for (const entry of all) {
-    por_estado[entry.estado] = (por_estado[entry.estado] ?? 0) + 1
-    if (entry.estado !== 'devuelta') valorizado += entry.valorizado ?? 0
-  }
-  return { total: all.length, por_estado, valorizado }
-}
-
 /** Pages that show an incident follow the terminals that belong to it. */
 function touchAll(entries: Entry[]) {
   for (const id of new Set(entries.map(({ id_incidente }) => id_incidente))) {
@@ -80,26 +70,13 @@ function touchAll(entries: Entry[]) {
 const note = { observaciones: [optional, max(1000)], numero_guia_despacho: [optional, max(50)] } as const
 const labels = { nuevo_estado: 'estado', numero_guia_despacho: 'guía de despacho', id_incidente: 'ticket' }
 
-/** Of several entries with the same serial the one that is still on its way. */
-function entryOf(serie: string): Entry | undefined {
-  const known = inventorySerials.where({ serie })
-  return known.findLast(entry => hindrance(entry, 'pendiente') === undefined) ?? known.at(-1)
-}
-
-const REFUSED_SCANS: Record<string, string> = {
-  retirada: 'ya está en bodega',
-  rendida: 'ya está en bodega',
-  devuelta: 'ya fue devuelta',
-  descartada: 'está descartada',
-}
-
 function scan() {
   const { serie: sent } = validate({ serie: [required, max(100)] })
   const serie = asStored(sent)
   const entry = entryOf(serie)
   if (!entry)
     return { success: false, tipo: 'no_encontrada', message: `La serie ${serie} no está en el inventario.` }
-  const why = REFUSED_SCANS[entry.estado]
+  const why = RECEIVED[entry.estado]
   if (why) return { success: false, tipo: entry.estado, message: `La serie ${serie} ${why}.` }
   moveTo(entry, 'retirada')
   touchAll([entry])
@@ -111,7 +88,7 @@ export default [
     const { data, meta } = paginated(filtered(inventorySerials.all(), LIST))
     return page('servicedesk/inventory/InventarioSeriesIndex', {
       series: { data: data.map(shown), meta },
-      stats: stats(),
+      stats: inventoryFigures(),
       filters: sentFilters(),
     })
   }),
@@ -157,27 +134,8 @@ export default [
     )
     const serie = asStored(sent.serie)
     if (serie.includes(',')) throw invalid({ serie: 'Registra las series de a una, sin comas.' })
-    const known = entryOf(serie)
-    if (known && known.estado !== 'devuelta') {
-      throw invalid({
-        serie: `La serie ${serie} ya está en el inventario: ${inventoryStates.label(known.estado)}.`,
-      })
-    }
     const incident = incidents.findOrFail(sent.id_incidente)
-    const terminal = terminalSerials.first({ serie })
-    const entry = {
-      estado: 'pendiente',
-      id_incidente: incident.id,
-      codigo_comercio: incident.codigo_comercio,
-      observaciones: sent.observaciones ?? null,
-      ddll: terminal?.ddll ?? null,
-      valorizado: terminal?.valorizado ?? 0,
-      retirada: false,
-    }
-    // It was put up once more after its return.
-    const anew = { fecha_retiro: null, fecha_devolucion: null, numero_guia_despacho: null, retirada_at: null }
-    if (known) inventorySerials.update(known.id, { ...entry, ...anew, tecnico_id: null, fotos: [] })
-    else inventorySerials.create({ serie, ...entry })
+    expectTerminal(serie, incident, { observaciones: sent.observaciones ?? null })
     const expected = (incident.series_validadas ?? '').split(',').filter(Boolean)
     if (!expected.some(other => asStored(other) === serie)) {
       incidents.update(incident.id, { series_validadas: [...expected, serie].join(',') })

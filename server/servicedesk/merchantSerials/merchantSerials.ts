@@ -11,7 +11,7 @@ import { incidents } from '../incidents/records'
 import { knownMerchant, merchantOf, merchants } from '../merchants/records'
 import { MAY } from '../permissions'
 import { inventorySerials } from '../serials/inventory'
-import { asStored, type TerminalSerial, terminalSerials } from '../serials/serials'
+import { asStored, isSerial, type TerminalSerial, terminalSerials } from '../serials/serials'
 
 const shown = (terminal: Saved<TerminalSerial>) => ({ ...terminal, comercio: merchantOf(terminal) ?? null })
 
@@ -145,8 +145,9 @@ export default [
       const serie = asStored(cellOf(cells, SERIAL))
       const codigo_comercio = cellOf(cells, MERCHANT)
       const terminal = known.get(serie)
-      if (!serie || serie.length > 100)
-        refuse('omitidos', serie ? 'La serie es demasiado larga' : 'Falta la serie')
+      if (!serie) refuse('omitidos', 'Falta la serie')
+      else if (serie.length > 100) refuse('omitidos', 'La serie es demasiado larga')
+      else if (!terminal && !isSerial(serie)) refuse('omitidos', `"${serie}" no es una serie`)
       else if (terminal?.retirada) counts.ya_retiradas++
       else if (terminal) {
         known.set(serie, terminalSerials.update(terminal.id, gone))

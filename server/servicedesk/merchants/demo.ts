@@ -1,5 +1,6 @@
 import { asTenant } from '../../core/context'
 import { grant } from '../../core/demo'
+import { entryOf } from '../serials/inventory'
 import { terminalSerials } from '../serials/serials'
 import { DEMO_MERCHANTS } from './demoMerchants'
 import { DEMO_SHOPS } from './demoShops'
@@ -29,11 +30,12 @@ export default function demo() {
     fillContacts(shop.id, shop.codigo_comercio)
     const count = shop.id % 3
     for (let number = 1; number <= count; number++) {
+      const serie = `VX${shop.id}${number}04`
       terminalSerials.create({
-        serie: `VX${shop.id}${number}04`,
+        serie,
         codigo_comercio: shop.codigo_comercio,
         ddll: `DDLL-${shop.id * 31 + number}`,
-        retirada: false,
+        retirada: entryOf(serie)?.retirada === true,
         valorizado: 89_900,
       })
     }

@@ -1,11 +1,12 @@
 import { now } from '../../core/clock'
-import { dayIn } from '../../core/days'
+import { dayIn, momentOf } from '../../core/days'
 import { grant } from '../../core/demo'
-import { incidents } from '../incidents/records'
+import { personName } from '../../core/staff'
+import { incidents, type Visit } from '../incidents/records'
 import { DEMO_SHOPS } from '../merchants/demoShops'
 import { copiedFrom, merchantOf } from '../merchants/records'
 import { MAY } from '../permissions'
-import { terminalSerials } from '../serials/serials'
+import { takeBack, terminalSerials } from '../serials/serials'
 import { type ProviderTicket, providers, providerTickets } from '../tickets/records'
 
 const FIRST = 20_000
@@ -64,15 +65,32 @@ function addTicket(index: number, id_proveedor: number, state: Partial<ProviderT
   const merchant = merchantOf(DEMO_SHOPS[(index * 5 + 3) % 52]!)!
   const window = state.horario_seleccionado ?? null
   const isOver = state.estado_tecnico === 'finalizado'
-  const offered = { fecha_hora_1: slot(1, '09:00', '13:00'), fecha_hora_2: slot(2, '15:00', '18:00') }
+  const isSuccess = state.estado === 'completado'
+  const first = isOver ? -1 : 1
+  const offered = {
+    fecha_hora_1: slot(first, '09:00', '13:00'),
+    fecha_hora_2: slot(first + 1, '15:00', '18:00'),
+  }
   const agreed = window === 2 ? offered.fecha_hora_2 : offered.fecha_hora_1
+  const resultado = isSuccess ? 'exitoso' : 'sin_exito'
+  const fecha_cierre = isOver ? momentOf(agreed.fecha, '11:40') : null
+  const visit: Visit = {
+    numero_visita: 1,
+    fecha_cierre,
+    resultado,
+    cerrado_por_id: RICARDO,
+    cerrado_por_nombre: personName(RICARDO) ?? '',
+    observaciones: state.observaciones ?? '',
+    series: isSuccess ? [`QX${id}`] : [],
+  }
   const incident = incidents.create({
     ...copiedFrom(merchant),
     id: id + 1000,
     incidente: `QPL-${id + 9000}`,
     ticket_qpl_interno: `PV-${id + 70_000}`,
     estado: isOver ? 'cerrado' : 'asignado_proveedor',
-    resultado_cierre: isOver ? (state.estado === 'completado' ? 'exitoso' : 'proveedor_sin_exito') : null,
+    resultado_cierre: isOver ? (isSuccess ? 'exitoso' : 'proveedor_sin_exito') : null,
+    fecha_cierre,
     prioridad: 'media',
     categoria: 'OPN',
     estado_tecnico: 'pendiente_asignacion',
@@ -85,7 +103,7 @@ function addTicket(index: number, id_proveedor: number, state: Partial<ProviderT
       [`hora_inicio_${window}`]: agreed.hora_inicio,
       [`hora_fin_${window}`]: agreed.hora_fin,
     }),
-    historial_visitas: { visitas: [] },
+    historial_visitas: { visitas: isOver ? [visit] : [] },
     cues: [],
     cambios: [],
     multimedia: [],
@@ -96,8 +114,9 @@ function addTicket(index: number, id_proveedor: number, state: Partial<ProviderT
     codigo_comercio: merchant.codigo_comercio,
     modelo: 'MOVE 2500',
     valorizado: 89_900,
-    retirada: state.estado === 'completado',
+    retirada: false,
   })
+  if (isSuccess) takeBack([{ serie: `QX${id}`, modelo: 'MOVE 2500' }], visit, incident)
   providerTickets.create({
     id,
     numero_ticket: `PRV-${id}`,

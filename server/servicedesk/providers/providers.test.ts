@@ -119,3 +119,44 @@ it('a pick-up that waited on a phone takes no terminal out of the warehouse agai
   expect(serie.historial.map(({ estado }: { estado: string }) => estado).slice(-2)).toContain('retirada')
   expect(serie.historial).toContainEqual(expect.objectContaining({ estado: 'atendida', fecha: picked }))
 })
+
+it('takes no terminal from the warehouse, and none from another merchant unless it was looked at again', async () => {
+  const provider = await server.signIn('proveedor')
+  const warehouse = await server.signIn('bodega')
+  const find = async (serie: string) =>
+    (await warehouse.visit(`/qpl/inventario?search=${serie}`)).props.series.data[0]
+  const { data: kept } = (await warehouse.visit('/qpl/inventario?estado=retirada')).props.series
+  const { serie } = kept[0]
+  await provider.visit(`${AT}/20002`)
+  const end = async (fields: object) =>
+    (await provider.send('POST', `${AT}/20002/confirmar-retiro`, pickup({ exitoso: '1', ...fields }))).props
+
+  const stored = await end({ numero_serie: serie, serie_segura: '1' })
+  expect(stored.errors).toEqual({ numero_serie: `La serie ${serie} ya está en bodega.` })
+  expect(await find(serie)).toEqual(kept[0])
+
+  const strange = await end({ numero_serie: 'PX5001' })
+  expect(strange.errors.serie_segura).toMatch('Esta serie es de otro comercio.')
+  expect((await end({ numero_serie: 'PX5001', serie_segura: '1' })).ticket.estado).toBe('completado')
+  expect(await find('PX5001')).toMatchObject({ estado: 'atendida' })
+})
+
+it('lets a provider end a visit whose terminal the warehouse has already received', async () => {
+  const [provider, warehouse, agent] = await Promise.all(
+    ['proveedor', 'bodega', 'agente'].map(name => server.signIn(name)),
+  )
+  await agent!.visit('/qpl/incidentes/21002')
+  await agent!.send('POST', '/qpl/incidentes/21002/series', { serie: 'QX20002' })
+  await warehouse!.json('POST', '/qpl/inventario/scan-retirar', { serie: 'QX20002' })
+  await provider!.visit(`${AT}/20002`)
+  const sent = pickup({ exitoso: '1', numero_serie: 'QX20002' })
+  const { errors, ticket } = (await provider!.send('POST', `${AT}/20002/confirmar-retiro`, sent)).props
+  expect([errors, ticket.estado]).toEqual([{}, 'completado'])
+  const { series } = (await warehouse!.visit('/qpl/inventario?search=QX20002')).props
+  expect(series.data).toMatchObject([{ estado: 'retirada' }])
+
+  // It lies there now: no other incident waits for it.
+  await agent!.visit('/qpl/incidentes/21000')
+  const again = await agent!.send('POST', '/qpl/incidentes/21000/series', { serie: 'qx20002' })
+  expect(again.props.errors.serie).toMatch(/ya está en el inventario: Retirada, QPL-/)
+})

@@ -27,6 +27,7 @@ import { recordActivity } from '../incidents/activities'
 import { agreedIn, isOver as isPast } from '../incidents/agreedWindows'
 import { announce } from '../incidents/announce'
 import { type Incident, incidents, merchantName, shownIncident, type Visit } from '../incidents/records'
+import { doubtAbout } from '../inventory/whereabouts'
 import { merchantContacts } from '../merchants/records'
 import { MAY } from '../permissions'
 import { takeBack, terminalSerials } from '../serials/serials'
@@ -228,13 +229,23 @@ function ticketToEnd(request: Request): Ticket {
   throw refused(`El ticket ${ticket.numero_ticket} no tiene un retiro por confirmar.`)
 }
 
+/** An outside company names any serial: what can't have been at the merchant stays where it is. */
+function demandFetched(serie: string, isSure: boolean, ticket: Ticket): void {
+  const incident = incidentOf(ticket)
+  const doubt = incident && doubtAbout(serie, incident, ticket.created_at)
+  if (!doubt) return
+  if ('refusal' in doubt) throw invalid({ numero_serie: doubt.refusal })
+  if (!isSure) throw invalid({ serie_segura: `${doubt.question} Revísala en el equipo.` })
+}
+
 async function pickUp(request: Request) {
-  ticketToEnd(request)
+  const open = ticketToEnd(request)
   const { user } = request
   const sent = validate(
     {
       exitoso: [required, flag],
       numero_serie: [optional, max(100)],
+      serie_segura: [optional, flag],
       observaciones: [optional, max(2000)],
       evidencias: [optional, list, max(10)],
       'evidencias.*': [image, max(4096)],
@@ -250,6 +261,7 @@ async function pickUp(request: Request) {
   if (!sent.exitoso && !observaciones) {
     throw invalid({ observaciones: 'Debe especificar el motivo del cierre sin éxito' })
   }
+  if (serie) demandFetched(serie, sent.serie_segura === true, open)
   const photos = (sent.evidencias ?? []).filter(photo => photo instanceof File)
   const fotos = await Promise.all(photos.map(photo => storePrivate(photo, 'visitas')))
 

@@ -13,6 +13,24 @@ export const inventorySerials = collection<Omit<TerminalSerialRecord, 'incidente
 
 type Entry = ReturnType<typeof inventorySerials.findOrFail>
 
+/** Of several entries with the same serial the one that is still on its way. */
+export function entryOf(serie: string): Entry | undefined {
+  const known = inventorySerials.where({ serie })
+  return known.findLast(({ estado }) => estado !== 'devuelta') ?? known.at(-1)
+}
+
+/** How many terminals there are in each state, and what those are worth that weren't returned yet. */
+export function inventoryFigures() {
+  const all = inventorySerials.all()
+  const por_estado: Record<string, number> = {}
+  let valorizado = 0
+  for (const { estado, valorizado: worth = 0 } of all) {
+    por_estado[estado] = (por_estado[estado] ?? 0) + 1
+    if (estado !== 'devuelta') valorizado += worth
+  }
+  return { total: all.length, por_estado, valorizado }
+}
+
 /** What its history tells of a terminal's new state. */
 export function withStep(entry: Entry, before?: Partial<Entry>): Pick<Entry, 'historial'> {
   const { estado, historial = [], retirada_at, observaciones, numero_guia_despacho } = entry

@@ -13,7 +13,7 @@ import { knownMerchant } from '../merchants/records'
 import { MAY } from '../permissions'
 import { visitor } from '../visit/formerHands'
 import type { ClosedDevice } from '../visit/readClosing'
-import { inventorySerials, withStep } from './inventory'
+import { entryOf, inventorySerials, withStep } from './inventory'
 
 /** A payment terminal and the merchant that has it, or had it. */
 export type TerminalSerial = Stored & {
@@ -40,23 +40,35 @@ export function judge(serial: string, merchant: string): SerialValidation {
   return { estado: 'valida', ddll: ddll ?? null, retirada }
 }
 
-/** What a technician writes where a terminal shows no serial that could be read. */
-const WITHOUT_SERIAL = ['borrada', 'sin_serie']
+/** "N/A", "???" and "sin_serie" say that none could be read: each has a number in it. */
+export const isSerial = (text: string) => /\d/.test(text)
+
+const HAS_ARRIVED = ['retirada', 'verificada', 'devuelta']
 
 const hasArrivedSince = (
   { estado, historial }: Pick<TerminalSerialRecord, 'estado' | 'historial'>,
   taken: string,
 ) =>
-  ['retirada', 'verificada', 'devuelta'].includes(estado) &&
+  HAS_ARRIVED.includes(estado) &&
   historial?.some(step => step.estado === estado && Date.parse(step.fecha) > Date.parse(taken)) === true
 
+/** It was brought to the warehouse before its visit was written down. */
+export const wasHandedIn = (
+  entry: Pick<TerminalSerialRecord, 'id_incidente' | 'estado' | 'historial'>,
+  incident: Incident,
+) =>
+  entry.id_incidente === incident.id &&
+  HAS_ARRIVED.includes(entry.estado) &&
+  entry.historial?.findLast(({ estado }) => ['pendiente', 'atendida'].includes(estado))?.estado !== 'atendida'
+
 /** The terminals left the merchant with their technician. Those that nobody knew are known from now on. */
-export function takeBack(devices: ClosedDevice[], visit: Visit, { id, codigo_comercio }: Incident): void {
+export function takeBack(devices: ClosedDevice[], visit: Visit, incident: Incident): void {
+  const { id, codigo_comercio } = incident
   for (const { serie: written, modelo, foto_path } of devices) {
-    if (WITHOUT_SERIAL.includes(written.trim())) continue
     const serie = asStored(written)
     const taken = { codigo_comercio, retirada: true, retirada_at: visit.fecha_cierre ?? nowIso() }
     const known = terminalSerials.first({ serie })
+    if (!known && !isSerial(serie)) continue
     if (known) terminalSerials.update(known.id, taken)
     else terminalSerials.create({ serie, modelo: modelo || null, valorizado: 0, ...taken })
 
@@ -67,11 +79,11 @@ export function takeBack(devices: ClosedDevice[], visit: Visit, { id, codigo_com
       fecha_retiro: localDay(taken.retirada_at),
       fotos: foto_path ? [foto_path] : (visit.fotos ?? []),
     }
-    const expected = inventorySerials.first({ serie })
+    const expected = entryOf(serie)
     const before = { estado: 'atendida', fecha_devolucion: null, numero_guia_despacho: null }
     if (!expected) inventorySerials.create({ serie, valorizado: known?.valorizado, ...entry, ...before })
-    // Its closing waited for a connection while the warehouse scanned the terminal.
-    else if (hasArrivedSince(expected, taken.retirada_at))
+    // Its closing waited for a connection, or its technician, while the warehouse scanned the terminal.
+    else if (hasArrivedSince(expected, taken.retirada_at) || wasHandedIn(expected, incident))
       inventorySerials.update(expected.id, {
         ...entry,
         ...withStep({ ...expected, ...taken, ...before }, expected),

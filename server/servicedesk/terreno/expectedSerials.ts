@@ -4,6 +4,7 @@ import { del, post, put } from '../../core/routes'
 import { max, optional, required, validate } from '../../core/validation'
 import { recordActivity } from '../incidents/activities'
 import { type Incident, incidents } from '../incidents/records'
+import { demandFree, expectTerminal } from '../inventory/whereabouts'
 import { MAY } from '../permissions'
 import { inventorySerials } from '../serials/inventory'
 import { asStored } from '../serials/serials'
@@ -47,8 +48,7 @@ export default [
     const incident = incidents.findOrFail(params.ticket)
     const serie = newSerial(incident)
     const { modelo } = validate({ modelo: [optional, max(100)] })
-    const { id: id_incidente, codigo_comercio } = incident
-    inventorySerials.create({ serie, modelo, estado: 'pendiente', id_incidente, codigo_comercio })
+    expectTerminal(serie, incident, { modelo })
     rename(incident, null, serie)
     recordActivity(incident, user, 'serie', `Serie ${serie} agregada`)
     return back().with({ success: `Serie ${serie} agregada.` })
@@ -59,6 +59,7 @@ export default [
     if (Number(input.incidente_id) !== incident.id) throw notFound()
     if (asStored(String(input.serie ?? '')) === entry.serie) return back()
     const serie = newSerial(incident)
+    demandFree(serie, incident)
     inventorySerials.update(entry.id, { serie })
     rename(incident, entry.serie, serie)
     recordActivity(incident, user, 'serie', `Serie ${entry.serie} corregida: ${serie}`)

@@ -211,21 +211,29 @@ function useLateRefresh(): () => void {
 
 const SHOWN = ['pendiente', 'atendida', 'retirada', 'devuelta']
 
-const StatCards = ({ stats: { total, por_estado, valorizado } }: { stats: Stats }) => (
-  <div className="grid grid-cols-2 gap-3 phone:grid-cols-3 xl:grid-cols-6">
-    <MetricCard title="Total" value={formatNumber(total)} />
-    {SHOWN.map(state => (
+function StatCards({ stats: { total, por_estado, valorizado } }: { stats: Stats }) {
+  const others = Object.entries(por_estado).filter(([state, count]) => count > 0 && !SHOWN.includes(state))
+  return (
+    <div className="grid grid-cols-2 gap-3 phone:grid-cols-4 xl:grid-cols-7 max-xl:*:last:col-span-2">
+      <MetricCard title="Total" value={formatNumber(total)} />
+      {SHOWN.map(state => (
+        <MetricCard
+          key={state}
+          title={inventoryStates.label(state)}
+          value={formatNumber(por_estado[state] ?? 0)}
+          tone={inventoryStates.term(state).tone}
+        />
+      ))}
       <MetricCard
-        key={state}
-        title={inventoryStates.label(state)}
-        value={formatNumber(por_estado[state] ?? 0)}
-        tone={inventoryStates.term(state).tone}
+        title="Otros estados"
+        value={formatNumber(others.reduce((sum, [, count]) => sum + count, 0))}
+        explanation={others.map(([state, count]) => `${inventoryStates.label(state)}: ${count}`).join(' · ')}
       />
-    ))}
-    <MetricCard
-      title="Valorizado"
-      value={formatMoney(valorizado)}
-      explanation="Valor de los equipos que aún no se devuelven a Pavrel"
-    />
-  </div>
-)
+      <MetricCard
+        title="Valorizado"
+        value={formatMoney(valorizado)}
+        explanation="Valor de los equipos que aún no se devuelven a Pavrel"
+      />
+    </div>
+  )
+}

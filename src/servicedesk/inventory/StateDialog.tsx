@@ -44,7 +44,7 @@ export function StateDialog({ kind, ids, onClose, onChanged }: StateDialogProps)
       open={kind !== null}
       onClose={onClose}
       title={isReturn ? 'Devolver a Pavrel' : 'Cambiar estado'}
-      description={`Cambiará ${counted(ids.length, 'serie')}.`}
+      description={`${counted(ids.length, 'serie elegida', 'series elegidas')}.`}
       submitText={isReturn ? 'Devolver' : 'Cambiar estado'}
       busy={form.busy}
       onSubmit={submit}

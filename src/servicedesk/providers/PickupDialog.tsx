@@ -7,6 +7,7 @@ import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
+import { CheckboxField } from '@/ui/Checkbox'
 import { Field, Textarea } from '@/ui/Field'
 import { appToast } from '@/ui/toast'
 
@@ -31,6 +32,8 @@ export function PickupDialog({ ticketId, expected, open, onClose }: PickupDialog
     () => ({
       resultado: 'exitoso' as 'exitoso' | 'sin_exito',
       numero_serie: '',
+      /** The server knows it to be elsewhere, and it was looked at once more. */
+      serie_segura: false,
       observaciones: '',
       evidencias: [] as File[],
     }),
@@ -61,6 +64,7 @@ export function PickupDialog({ ticketId, expected, open, onClose }: PickupDialog
     const data = new FormData()
     data.append('exitoso', isSuccess ? '1' : '0')
     data.append('numero_serie', fields.numero_serie.trim())
+    if (fields.serie_segura) data.append('serie_segura', '1')
     data.append('observaciones', fields.observaciones)
     for (const [index, photo] of fields.evidencias.entries()) data.append(`evidencias[${index}]`, photo)
     const outcome = await form.send('POST', route('qpl.proveedor.tickets.confirmar-retiro', ticketId), {
@@ -96,11 +100,21 @@ export function PickupDialog({ ticketId, expected, open, onClose }: PickupDialog
         <Field
           label="Número de serie del equipo"
           required
-          error={errors.numero_serie}
+          error={errors.numero_serie ?? errors.serie_segura}
           hint={expected.length > 0 && `Esperadas: ${expected.slice(0, 4).join(', ')}`}
         >
-          <CodeInput value={fields.numero_serie} onChange={numero_serie => change({ numero_serie })} />
+          <CodeInput
+            value={fields.numero_serie}
+            onChange={numero_serie => change({ numero_serie, serie_segura: false })}
+          />
         </Field>
+      )}
+      {isSuccess && (errors.serie_segura || fields.serie_segura) && (
+        <CheckboxField
+          label="Es la serie del equipo que retiré aquí"
+          checked={fields.serie_segura}
+          onCheckedChange={serie_segura => change({ serie_segura })}
+        />
       )}
       <Field
         label={isSuccess ? 'Observaciones' : 'Motivo del cierre sin éxito'}

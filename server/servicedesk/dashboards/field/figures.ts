@@ -1,7 +1,7 @@
 import { personName } from '../../../core/staff'
 import { incidents, merchantName } from '../../incidents/records'
 import { MAY } from '../../permissions'
-import { inventorySerials } from '../../serials/inventory'
+import { inventoryFigures, inventorySerials } from '../../serials/inventory'
 import { asStored } from '../../serials/serials'
 import {
   averageHours,
@@ -128,30 +128,31 @@ function serials(period: Period) {
   }
 }
 
-function places(entries: readonly Entry[]) {
-  const inState = (...states: string[]) => entries.filter(({ estado }) => states.includes(estado)).length
-  const atendidas = inState('atendida')
-  const retiradas = inState('retirada', 'verificada', 'rendida')
-  const devueltas = inState('devuelta')
-  return { atendidas, retiradas, devueltas, total: atendidas + retiradas + devueltas }
-}
+const places = (total: number, inState: (state: string) => number) => ({
+  atendidas: inState('atendida'),
+  retiradas: inState('retirada'),
+  devueltas: inState('devuelta'),
+  total,
+})
 
 function inventory(period: Period) {
-  const all = inventorySerials.all()
-  const whole = places(all)
-  const latest = all
+  const { total, por_estado, valorizado } = inventoryFigures()
+  const whole = places(total, state => por_estado[state] ?? 0)
+  const own = entriesOf(casesOf(period))
+  const latest = inventorySerials
+    .all()
     .filter(isTaken)
     .toSorted((a, b) => takenOn(b).localeCompare(takenOn(a)))
     .slice(0, 15)
   return {
     global: {
       ...whole,
-      valorizacion_total: worthOf(all),
+      valorizacion_total: valorizado,
       porcentaje_atendidas: percent(whole.atendidas, whole.total),
       porcentaje_retiradas: percent(whole.retiradas, whole.total),
       porcentaje_devueltas: percent(whole.devueltas, whole.total),
     },
-    periodo: places(entriesOf(casesOf(period))),
+    periodo: places(own.length, state => own.filter(({ estado }) => estado === state).length),
     ultimos_retiros: latest.map(({ serie, id_incidente, estado, tecnico_id, valorizado }) => {
       const incident = incidents.find(id_incidente)
       return {

@@ -3,8 +3,10 @@ import { invalid, notFound } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { del, post } from '../../../core/routes'
 import { flag, max, required, validate } from '../../../core/validation'
+import { expectTerminal } from '../../inventory/whereabouts'
 import { MAY } from '../../permissions'
 import { inventorySerials } from '../../serials/inventory'
+import { asStored } from '../../serials/serials'
 import { recordActivity } from '../activities'
 import { type Incident, incidents, touch } from '../records'
 
@@ -32,16 +34,8 @@ export default [
       if (serie.includes(',')) throw invalid({ serie: 'Agrega las series de a una, sin comas.' })
       const known = serialsOf(incident)
       if (known.some(isSame(serie))) throw invalid({ serie: 'Esta serie ya está en el incidente.' })
+      if (!recordOf(incident, serie)) expectTerminal(asStored(serie), incident)
       incidents.update(incident.id, { series_validadas: [...known, serie].join(',') })
-      if (!recordOf(incident, serie)) {
-        inventorySerials.create({
-          serie: serie.toUpperCase(),
-          estado: 'pendiente',
-          id_incidente: incident.id,
-          codigo_comercio: incident.codigo_comercio,
-          retirada: false,
-        })
-      }
       recordActivity(incident, user, 'serie', `Serie ${serie} agregada`)
       return back().with({ success: 'Serie agregada correctamente' })
     },
