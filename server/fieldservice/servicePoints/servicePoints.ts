@@ -56,6 +56,8 @@ const at = (path: string) => ({ path, permission })
 /** By it people tell two sites of one name apart, and find a merchant's own. */
 const ownCode: Rule = {
   check: (value, { record }) => {
+    // Two that share one from before can be corrected in all else.
+    if (record && servicePoints.find(record.id)?.codigo_referencia === value) return false
     const other = siteWithCode(String(value))
     return other && other.id !== record?.id && `Ya es el código de ${other.nombre}.`
   },
