@@ -11,6 +11,7 @@ import { hoursText, WeekTable } from '@/fieldservice/servicePoints/WeekTable'
 import type { SharedPageProps } from '@/lib/page'
 import { write } from '@/shell/forms/write'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { useTabInAddress } from '@/shell/lists/useInAddress'
 import { FieldServicePortalLayout } from '@/shell/portal/FieldServicePortalLayout'
 import { PortalStorefrontIcon } from '@/shell/portal/icons'
 import { ask } from '@/ui/ask'
@@ -31,7 +32,7 @@ const TABS = [
 
 /** Somebody's own site. Its people keep their contacts; hours and tickets are read. */
 export default function MiLocal({ punto, tickets }: MiLocalProps) {
-  const [tab, setTab] = useState('informacion')
+  const [tab, setTab] = useTabInAddress(TABS)
   const [edited, setEdited] = useState<SiteContact | 'new' | null>(null)
   const { googleMapsApiKey } = usePage<SharedPageProps>().props
   if (!punto)
