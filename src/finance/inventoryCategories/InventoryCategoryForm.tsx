@@ -23,7 +23,7 @@ export function InventoryCategoryForm({ categoria, categoriasParent = [] }: Inve
       descripcion: categoria?.descripcion ?? '',
       activo: categoria?.activo ?? true,
     }),
-    { of: categoria?.id },
+    { of: categoria?.id, isEdit: categoria !== undefined },
   )
   const { fields, errors, change } = form
   const parents = categoriasParent

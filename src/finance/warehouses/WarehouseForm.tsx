@@ -30,6 +30,7 @@ const fieldsOf = (warehouse: Almacen | undefined, kinds: readonly TipoAlmacen[])
 export function WarehouseForm({ almacen, usuarios = [], tiposAlmacen = [] }: WarehouseFormProps) {
   const form = useWriteForm(() => fieldsOf(almacen, tiposAlmacen), {
     of: almacen?.id,
+    isEdit: almacen !== undefined,
     together: [
       ['direccion', 'latitud', 'longitud'],
       ['responsable_id', 'responsable_nombre'],
