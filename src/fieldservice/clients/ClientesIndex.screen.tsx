@@ -3,6 +3,7 @@ import { Building2, Pencil, Plus, Search, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { FieldServiceClientRecord } from '@/fieldservice/model/clients'
 import type { LinkedData } from '@/lib/page'
+import { dialLink } from '@/lib/phones'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
@@ -88,7 +89,14 @@ export default function ClientesIndex({ clientes, filters }: ClientesIndexProps)
                   {client.empresa_id && <Badge>Empresa</Badge>}
                 </p>
                 <p className="text-muted-foreground">{client.direccion}</p>
-                {client.telefono && <p className="text-muted-foreground text-sm">Tel: {client.telefono}</p>}
+                {client.telefono && (
+                  <p className="text-muted-foreground text-sm">
+                    Tel:{' '}
+                    <a href={dialLink(client.telefono)} className="text-primary-ink hover:underline">
+                      {client.telefono}
+                    </a>
+                  </p>
+                )}
               </div>
               <ButtonLink
                 variant="ghost"
