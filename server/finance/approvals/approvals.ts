@@ -16,6 +16,8 @@ type Subject = {
   updated_at?: string
 }
 
+export const isUndecided = (estado: string) => ['pendiente', 'en_aprobacion'].includes(estado)
+
 /** In pesos. What nobody can tell the worth of passes by no level that ends at some amount. */
 export const worth = (amount: number, rate: number | undefined) =>
   rate ? round(product(amount, rate), 2) : Number.POSITIVE_INFINITY
@@ -95,21 +97,21 @@ export function approvalsOf({ modulo, manager, marking, awaiting }: Options) {
   }
 
   /** What was decided since the document was last put before everybody again. */
-  const inForce = (id: number): Saved<Decision>[] => {
-    const all = decisions.where({ modulo, registro_id: id })
+  const inForce = (id: number, known?: Saved<Decision>[]): Saved<Decision>[] => {
+    const all = known ?? decisions.where({ modulo, registro_id: id })
     return all.slice(all.findLastIndex(({ accion }) => accion === 'reabierto') + 1)
   }
 
-  const nextLevel = ({ id, pesos }: Subject) => {
+  const nextLevel = ({ id, pesos }: Subject, known?: Saved<Decision>[]) => {
     const done = new Set(
-      inForce(id).flatMap(({ accion, flujo_id }) => (accion === 'aprobado' ? flujo_id : [])),
+      inForce(id, known).flatMap(({ accion, flujo_id }) => (accion === 'aprobado' ? flujo_id : [])),
     )
     return levelsOf(modulo, 'aprobacion', pesos).find(level => !done.has(level.id))
   }
 
-  const mayDecide = (user: StaffUser, subject: Subject): boolean => {
-    if (!['pendiente', 'en_aprobacion'].includes(subject.estado)) return false
-    const level = nextLevel(subject)
+  const mayDecide = (user: StaffUser, subject: Subject, known?: Saved<Decision>[]): boolean => {
+    if (!isUndecided(subject.estado)) return false
+    const level = nextLevel(subject, known)
     return level ? actsOn(level, user) : manages(user)
   }
 
@@ -120,7 +122,7 @@ export function approvalsOf({ modulo, manager, marking, awaiting }: Options) {
   }
 
   const requireDecider = (user: StaffUser, subject: Subject) => {
-    if (!['pendiente', 'en_aprobacion'].includes(subject.estado))
+    if (!isUndecided(subject.estado))
       throw refused('Ya no está pendiente de aprobación: alguien decidió antes.')
     if (!mayDecide(user, subject)) throw refused('Este nivel de aprobación le corresponde a otra persona.')
   }
@@ -135,10 +137,20 @@ export function approvalsOf({ modulo, manager, marking, awaiting }: Options) {
 
   return {
     mayDecide,
+    /** The same of many documents, for lists: what was decided about them is read once. */
+    waitingFor(user: StaffUser): (subject: Subject) => boolean {
+      const known = new Map<number, Saved<Decision>[]>()
+      for (const decision of decisions.where({ modulo })) {
+        const others = known.get(decision.registro_id)
+        if (others) others.push(decision)
+        else known.set(decision.registro_id, [decision])
+      }
+      return subject => mayDecide(user, subject, known.get(subject.id) ?? [])
+    },
     decidesAlone,
     /** Whose turn it is, for those who wait. */
     turnOf(subject: Subject): string | null {
-      if (!['pendiente', 'en_aprobacion'].includes(subject.estado)) return null
+      if (!isUndecided(subject.estado)) return null
       const level = nextLevel(subject)
       const people = level ? peopleOf(level) : []
       const names = (people.length > 0 ? people : staffWith(manager)).map(fullName)

@@ -179,6 +179,13 @@ it('goes by pesos whatever the currency: levels take the last rate, and a first 
   await request({ moneda: 'USD', monto: 100, tipo_cambio: 940 })
   const dollars = await request({ moneda: 'USD', monto: 5_000, tipo_cambio: 1 })
   expect(dollars).toMatchObject({ monto: 5_000, tipo_cambio: 940 })
+  const mine = (await coordinator!.visit('/finanzas/gastos?por_aprobar=1&per_page=100')).props
+  const ids = mine.gastos.data.map(
+    ({ id, canApprove }: { id: number; canApprove: boolean }) => canApprove && id,
+  )
+  expect(ids).toContain(dollars.id)
+  expect(ids).toHaveLength(mine.por_aprobar)
+  expect(ids).not.toContain(false)
   await coordinator!.json('POST', `/finanzas/gastos/${dollars.id}/aprobar`)
   const { gasto } = (await admin!.visit(`/finanzas/gastos/${dollars.id}`)).props
   expect(gasto).toMatchObject({ estado: 'en_aprobacion', canApprove: true })

@@ -12,6 +12,7 @@ import { removePrivate } from '../../core/storage'
 import { transaction } from '../../core/transaction'
 import { privateFile } from '../../core/uploads'
 import { file, max, optional, required, validate } from '../../core/validation'
+import { isUndecided } from '../approvals/approvals'
 import { currencyChoices } from '../invoices/invoices'
 import { changeOrder, orderFor } from '../orders/orders'
 import { MAY } from '../permissions'
@@ -116,7 +117,8 @@ const SEARCH = [
 
 export default [
   get('finanzas.gastos.index', { permission: [MAY.seeExpenses, MAY.writeExpenses] }, ({ user }) => {
-    const waits = (expense: Gasto) => expenseApprovals.mayDecide(user, subjectOf(expense))
+    const isWaiting = expenseApprovals.waitingFor(user)
+    const waits = (expense: Gasto) => isUndecided(expense.estado) && isWaiting(subjectOf(expense))
     const rows = filtered(expenses.all(), {
       search: SEARCH,
       filters: ['estado', 'estado_pago', 'categoria_id', { por_aprobar: waits }],

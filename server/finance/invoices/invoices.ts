@@ -15,6 +15,7 @@ import { transaction } from '../../core/transaction'
 import { privateFile } from '../../core/uploads'
 import { integer, max, min, number, optional, required, validate } from '../../core/validation'
 import { companies, currencies, deals } from '../../crm/records'
+import { isUndecided } from '../approvals/approvals'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes, proformas } from '../records'
 import { keptPdf, sentInvoice } from './input'
@@ -99,7 +100,9 @@ function change(invoice: StoredInvoice, user: StaffUser, values: Partial<Invoice
 export default [
   get('finanzas.facturaciones.index', see, ({ user }) => {
     const day = today()
-    const waits = (invoice: Invoice) => invoiceApprovals.mayDecide(user, subjectOf(invoice))
+    const isWaiting = invoiceApprovals.waitingFor(user)
+    const waits = (invoice: Invoice) =>
+      isUndecided(invoice.estado_aprobacion) && isWaiting(subjectOf(invoice))
     const rows = filtered(invoices.all(), {
       search: [
         'numero_factura',
