@@ -77,7 +77,11 @@ export function visitsOf(month: BillingPeriod): Map<number, BillingVisitRecord[]
       if (day < fecha_desde || day > fecha_hasta) continue
       const isLast = index === incident.historial_visitas.visitas.length - 1
       const resultado = (isLast && resultOf(incident, visit)) || visit.resultado
-      const { zone, pay } = priceOf({ region: regionOf(incident) ?? '', commune: communeOf(incident) ?? '' })
+      const { pay } = priceOf({
+        region: regionOf(incident) ?? '',
+        commune: communeOf(incident) ?? '',
+        day,
+      })
       const shown = {
         fecha_cierre,
         incidente_numero: incident.incidente,
@@ -86,7 +90,7 @@ export function visitsOf(month: BillingPeriod): Map<number, BillingVisitRecord[]
         numero_visita: visit.numero_visita ?? index + 1,
         resultado,
         series: visit.series ?? [],
-        monto_visita: resultado === 'exitoso' && zone !== 'sin_zona' ? pay : null,
+        monto_visita: resultado === 'exitoso' ? pay : null,
       }
       const own = visits.get(cerrado_por_id)
       if (own) own.push(shown)

@@ -51,6 +51,39 @@ it('follows the desk when it corrects how an incident ended, or opens it again',
   expect(await figures()).toEqual({ ...corrected, sin_exito: before.sin_exito })
 })
 
+it('reports closed months by the prices of their days, whatever changes afterwards', async () => {
+  const desk = await server.signIn('coordinador')
+  const earlier = `filtro=rango&fecha_inicio=${dayIn(-60)}&fecha_fin=${dayIn(-1)}`
+  const figures = async () => [
+    (await ask(desk, 'dashboard-financiero', `tab=gastos&${earlier}`)).data,
+    (await ask(desk, 'dashboard-financiero', `tab=facturacion&${earlier}`)).data,
+  ]
+  const before = await figures()
+  expect(before[1].facturacion_total).toBeGreaterThan(0)
+  const dear = { precio_cliente_uf: 9, pago_tecnico: 90_000 }
+  const precios = { cercana: dear, lejana: dear, extrema: dear }
+  for (const id_region of [13, 5])
+    await desk.json('POST', '/qpl/precios-zona/precios', { id_region, precios })
+  await desk.json('POST', '/qpl/dashboard-financiero/update-config', {
+    valor_uf_clp: 41_200,
+    impuesto_boleta_pct: 20,
+    valor_km_rendicion: 200,
+    valor_visita_fallback: 9000,
+  })
+  expect(await figures()).toEqual(before)
+  const now = (await desk.json('GET', '/qpl/precios-zona')).data
+  expect(now).toMatchObject({ valor_uf_clp: 41_200, precios: { 13: { zonas: { lejana: dear } } } })
+  const provider = await server.signIn('proveedor')
+  const today = async () =>
+    (await ask(desk, 'dashboard-financiero', `tab=resumen&filtro=mes`)).data.facturacion_total
+  const sold = await today()
+  await provider.send('POST', '/qpl/proveedor/tickets/20004/confirmar-retiro', {
+    exitoso: '1',
+    numero_serie: 'QX20004',
+  })
+  expect(await today()).toBeGreaterThan(sold)
+})
+
 it('keeps its parameters and prices, and makes the figures of them', async () => {
   const desk = await server.signIn('coordinador')
   const config = {

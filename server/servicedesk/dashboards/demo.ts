@@ -47,6 +47,7 @@ export default function demo() {
     ])
     regionPrices.create({
       id_region: id,
+      created_at: momentOf(dayIn(-DAYS), '09:00'),
       ...(Object.fromEntries(priced) as never as Record<PriceZone, never>),
     })
   }

@@ -36,7 +36,7 @@ function accountsOf(period: Period) {
   const reports = reportsOf(period)
   const facturacion = sum(earned, ({ revenue }) => revenue)
   const sueldos = sum(earned, ({ pay }) => pay)
-  const impuesto = Math.round((sueldos * parameters().impuesto_boleta_pct) / 100)
+  const impuesto = Math.round(sum(earned, ({ tax }) => tax))
   const rendiciones = sum(reports.filter(counts), worth)
   const gastos = rendiciones + sueldos + impuesto
   return { cases, earned, reports, facturacion, sueldos, impuesto, rendiciones, gastos }
@@ -114,7 +114,7 @@ function expenses(period: Period) {
     sueldos_total: sueldos,
     sueldos_cantidad: earned.length,
     impuesto_total: impuesto,
-    impuesto_pct: parameters().impuesto_boleta_pct,
+    impuesto_pct: parameters(period.last).impuesto_boleta_pct,
     rendiciones_aprobadas: inState('aprobado'),
     rendiciones_pendientes: inState('pendiente'),
     rendiciones_rechazadas: inState('rechazado'),
@@ -149,7 +149,7 @@ function revenue(period: Period) {
   return {
     facturacion_total: facturacion,
     valor_ticket_clp: perOne(facturacion, earned.length),
-    valor_uf_clp: parameters().valor_uf_clp,
+    valor_uf_clp: parameters(period.last).valor_uf_clp,
     exitosos: earned.length,
     por_zona: ZONES.flatMap(({ key, label }) => {
       const ofZone = earned.filter(({ zone }) => zone === key)
@@ -181,7 +181,6 @@ function revenue(period: Period) {
 
 function technicians(period: Period) {
   const { cases, earned, reports } = accountsOf(period)
-  const { impuesto_boleta_pct } = parameters()
   const ids = new Set<number | undefined>(cases.map(({ technician }) => technician))
   for (const report of reports.filter(counts)) ids.add(report.user_id)
   const ranking = [...ids].map(id => {
@@ -189,7 +188,7 @@ function technicians(period: Period) {
     const successful = earned.filter(({ technician }) => technician === id)
     const ingresos = sum(successful, one => one.revenue)
     const sueldos = sum(successful, ({ pay }) => pay)
-    const impuesto = Math.round((sueldos * impuesto_boleta_pct) / 100)
+    const impuesto = Math.round(sum(successful, ({ tax }) => tax))
     const rendiciones = sum(
       reports.filter(report => report.user_id === id && counts(report)),
       worth,

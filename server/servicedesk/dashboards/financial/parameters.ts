@@ -1,4 +1,5 @@
 import { type FinancialParameters, USUAL_PARAMETERS } from '@/servicedesk/model/prices'
+import { changeFromToday, type Dated, heldOn } from '../../../core/heldOn'
 import { collection } from '../../../core/records'
 import { post } from '../../../core/routes'
 import { shared } from '../../../core/sharedProps'
@@ -9,16 +10,20 @@ import { changeUf, indicatorsOn } from '../../../hr/indicators'
 import { MAY } from '../../permissions'
 
 /** All but the UF: the whole company has one. */
-const stored = collection<Omit<FinancialParameters, 'valor_uf_clp'> & { id: number }>(
-  'qpl_parametros_financieros',
-)
+const stored = collection<Omit<FinancialParameters, 'valor_uf_clp'> & Dated>('qpl_parametros_financieros')
 
-export function parameters(): FinancialParameters {
+/** Those of a day: what was reported of earlier ones stays as it was. */
+export function parameters(day?: string): FinancialParameters {
   const { impuesto_boleta_pct, valor_km_rendicion, valor_visita_fallback } = {
     ...USUAL_PARAMETERS,
-    ...stored.all()[0],
+    ...heldOn(stored.all(), day),
   }
-  return { valor_uf_clp: indicatorsOn().uf, impuesto_boleta_pct, valor_km_rendicion, valor_visita_fallback }
+  return {
+    valor_uf_clp: indicatorsOn(day).uf,
+    impuesto_boleta_pct,
+    valor_km_rendicion,
+    valor_visita_fallback,
+  }
 }
 
 /** Those who file what their trips cost. */
@@ -31,7 +36,7 @@ export default [
   ),
 
   post('qpl.dashboard-financiero.update-config', { permission: MAY.seeFinancials }, () => {
-    const known = stored.all()[0]
+    const known = heldOn(stored.all())
     const { valor_uf_clp, ...values } = validate(
       {
         valor_uf_clp: [required, number, min(1000), max(999_999)],
@@ -50,8 +55,7 @@ export default [
       },
     )
     changeUf(valor_uf_clp)
-    if (known) stored.update(known.id, values)
-    else stored.create(values)
+    changeFromToday(stored, known, values)
     return { success: true, config: parameters() }
   }),
 ]

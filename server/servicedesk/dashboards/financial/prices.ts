@@ -1,5 +1,6 @@
 import { type ClassifiedCity, PRICE_ZONES, type PriceZone, type ZonePrices } from '@/servicedesk/model/prices'
 import { CHILE_ID, communes, regions, regionsOf } from '../../../accounts/geography/records'
+import { changeFromToday, type Dated, heldOn } from '../../../core/heldOn'
 import { collection } from '../../../core/records'
 import { get, post } from '../../../core/routes'
 import { idOf, max, min, number, required, validate } from '../../../core/validation'
@@ -9,7 +10,7 @@ import type { FieldCase } from '../cases'
 import { parameters } from './parameters'
 
 type Priced = { precio_cliente_uf: number; pago_tecnico: number }
-type RegionPrices = { id: number; id_region: number } & Record<PriceZone, Priced>
+type RegionPrices = Dated & { id_region: number } & Record<PriceZone, Priced>
 
 export const regionPrices = collection<RegionPrices>('qpl_precios_zona')
 
@@ -52,27 +53,55 @@ function cities(): ClassifiedCity[] {
   return all
 }
 
-export type CasePrice = { zone: PriceZone | 'sin_zona'; revenue: number; pay: number }
+export type CasePrice = {
+  zone: PriceZone | 'sin_zona'
+  revenue: number
+  pay: number
+  /** Withheld from the pay. */
+  tax: number
+}
 
-/** What a successful visit earns and what its technician gets. */
-export function pricer(): (one: Pick<FieldCase, 'region' | 'commune'>) => CasePrice {
-  const { valor_uf_clp, valor_visita_fallback: flat } = parameters()
+/** What a successful visit earns and what its technician gets, by the prices of its day. */
+export function pricer(): (one: Pick<FieldCase, 'region' | 'commune' | 'day'>) => CasePrice {
   const regionIds = new Map(regionsOf(CHILE_ID).map(({ id, nombre }) => [nombre, id]))
   const zones = new Map(cities().map(({ nombre, id_region, zona }) => [`${id_region} ${nombre}`, zona]))
-  const prices = new Map(regionPrices.all().map(region => [region.id_region, region]))
-  return ({ region, commune }) => {
+  const prices = versions()
+  const parametersOf = remembered(parameters)
+  return ({ region, commune, day }) => {
+    const { valor_uf_clp, valor_visita_fallback: flat, impuesto_boleta_pct } = parametersOf(day)
+    const taxOf = (pay: number) => (pay * impuesto_boleta_pct) / 100
     const id = regionIds.get(region)
     const zone = zones.get(`${id} ${commune}`)
-    const price = zone && prices.get(id ?? 0)?.[zone]
-    if (!zone || !isPriced(price)) return { zone: 'sin_zona', revenue: flat, pay: flat }
-    return { zone, revenue: Math.round(price.precio_cliente_uf * valor_uf_clp), pay: price.pago_tecnico }
+    const price = zone && heldOn(prices.get(id ?? 0) ?? [], day)?.[zone]
+    if (!zone || !isPriced(price)) return { zone: 'sin_zona', revenue: flat, pay: flat, tax: taxOf(flat) }
+    const { precio_cliente_uf, pago_tecnico: pay } = price
+    return { zone, revenue: Math.round(precio_cliente_uf * valor_uf_clp), pay, tax: taxOf(pay) }
   }
 }
+
+/** Thousands of visits have a few hundred days. */
+function remembered<Value>(find: (day: string) => Value): (day: string) => Value {
+  const known = new Map<string, Value>()
+  return day => {
+    if (!known.has(day)) known.set(day, find(day))
+    return known.get(day)!
+  }
+}
+
+/** The prices of each region, with those of earlier days. */
+function versions(): Map<number, RegionPrices[]> {
+  const regions = new Map<number, RegionPrices[]>()
+  for (const one of regionPrices.all())
+    regions.set(one.id_region, [...(regions.get(one.id_region) ?? []), one])
+  return regions
+}
+
+const presentPrices = () => [...versions().values()].flatMap(prices => heldOn(prices) ?? [])
 
 function shownPrices(): ZonePrices {
   const { valor_uf_clp } = parameters()
   return Object.fromEntries(
-    regionPrices.all().map(region => {
+    presentPrices().map(region => {
       const zonas = PRICE_ZONES.map(({ key }) => {
         const { precio_cliente_uf, pago_tecnico } = region[key]
         const precio_cliente = Math.round(precio_cliente_uf * valor_uf_clp)
@@ -102,14 +131,14 @@ export default [
       precios: shownPrices(),
       ciudades_clasificadas: cities(),
       regiones,
-      estado: { regiones_con_precio: regionPrices.count(), regiones: regiones.length },
+      estado: { regiones_con_precio: presentPrices().length, regiones: regiones.length },
       valor_uf_clp: parameters().valor_uf_clp,
     }
   }),
 
   post('qpl.precios-zona.precios.store', { permission }, () => {
     const { id_region } = validate({ id_region: [required, idOf(regions)] })
-    const known = regionPrices.first({ id_region })
+    const known = heldOn(regionPrices.where({ id_region }))
     const { precios } = validate(
       {
         'precios.cercana.precio_cliente_uf': uf,
@@ -121,7 +150,8 @@ export default [
       },
       { labels, record: known, shown: { precios: known } },
     )
-    if (known) regionPrices.update(known.id, precios as never)
+    // A region's first prices are those of its earlier visits too, which had none.
+    if (known) changeFromToday(regionPrices, known, precios as never)
     else regionPrices.create({ id_region, ...(precios as never as Record<PriceZone, Priced>) })
     return { success: true, precios: shownPrices() }
   }),
