@@ -3,7 +3,6 @@ import { BookOpen } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { AccountSelect } from '@/accounting/accounts/AccountSelect'
 import type { AccountFields } from '@/accounting/accounts/accountFields'
-import { WholeNumberInput } from '@/accounting/fields/WholeNumberInput'
 import {
   ACCOUNT_FLAGS,
   type AccountKind,
@@ -22,6 +21,7 @@ import type { FieldErrors } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { CheckboxField } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { WholeNumberInput } from '@/ui/WholeNumberInput'
 
 /** What both pages of the form receive. */
 export type AccountChoices = { cuentasPadre?: AccountOption[]; grupos?: LedgerAccountGroup[] }
@@ -138,8 +138,8 @@ export function AccountForm(props: AccountFormProps) {
           <Field label="Nivel" required error={errors.nivel}>
             <WholeNumberInput
               value={fields.nivel}
-              onValueChange={nivel => change({ nivel })}
-              whenEmpty={1}
+              onChange={nivel => change({ nivel })}
+              usual={1}
               min={1}
               max={10}
             />

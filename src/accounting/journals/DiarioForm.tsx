@@ -1,7 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { AccountSelect } from '@/accounting/accounts/AccountSelect'
 import { UpperCaseInput } from '@/accounting/fields/UpperCaseInput'
-import { WholeNumberInput } from '@/accounting/fields/WholeNumberInput'
 import type { AccountOption } from '@/accounting/model/accounts'
 import { type AccountingJournalRecord, journalTypes } from '@/accounting/model/journals'
 import { AppLayout } from '@/shell/AppLayout'
@@ -11,6 +10,7 @@ import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
 import { CheckboxField } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
+import { WholeNumberInput } from '@/ui/WholeNumberInput'
 
 type DiarioFormProps = {
   diario?: AccountingJournalRecord
@@ -127,8 +127,8 @@ export function DiarioForm({
           <Field label="Siguiente Número" error={errors.siguiente_numero}>
             <WholeNumberInput
               value={fields.siguiente_numero}
-              onValueChange={siguiente_numero => change({ siguiente_numero })}
-              whenEmpty={1}
+              onChange={siguiente_numero => change({ siguiente_numero })}
+              usual={1}
               min={1}
             />
           </Field>

@@ -2,7 +2,6 @@ import { Head } from '@inertiajs/react'
 import { CalendarPlus } from 'lucide-react'
 import { useState } from 'react'
 import { UpperCaseInput } from '@/accounting/fields/UpperCaseInput'
-import { WholeNumberInput } from '@/accounting/fields/WholeNumberInput'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { FormDialog } from '@/shell/forms/FormDialog'
@@ -10,6 +9,7 @@ import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
+import { WholeNumberInput } from '@/ui/WholeNumberInput'
 
 const thisYear = () => new Date().getFullYear()
 
@@ -77,8 +77,8 @@ export default function FiscalPeriodCreate() {
           <Field label="Año Fiscal" required error={errors.anio}>
             <WholeNumberInput
               value={fields.anio}
-              onValueChange={anio => change({ anio })}
-              whenEmpty={thisYear()}
+              onChange={anio => change({ anio })}
+              usual={thisYear()}
               min={2000}
               max={2099}
             />
@@ -127,8 +127,8 @@ function YearDialog({ onClose }: { onClose: () => void }) {
       <Field label="Año Fiscal" error={errors.anio}>
         <WholeNumberInput
           value={fields.anio}
-          onValueChange={anio => change({ anio })}
-          whenEmpty={thisYear()}
+          onChange={anio => change({ anio })}
+          usual={thisYear()}
           min={2000}
           max={2099}
         />

@@ -1,12 +1,12 @@
 import { TimeSlotPicker, Toggle } from '@/messaging/calendar/TimeSlotPicker'
 import { type AvailabilityRule, weekdays } from '@/messaging/model/appointments'
-import { WholeNumberInput } from '@/messaging/WholeNumberInput'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
 import { Alert } from '@/ui/Alert'
 import { Field, Input } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
+import { WholeNumberInput } from '@/ui/WholeNumberInput'
 
 const USUAL = {
   duracion_bloque_minutos: 30,

@@ -1,11 +1,11 @@
 import { Mail, MessageCircle, Trash2 } from 'lucide-react'
 import { CampanaEmailEditor } from '@/messaging/campaigns/steps/CampanaEmailEditor'
 import { type CampaignKind, type CampaignStep, sendConditions } from '@/messaging/model/campaigns'
-import { WholeNumberInput } from '@/messaging/WholeNumberInput'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Field, Input, NativeSelect } from '@/ui/Field'
+import { WholeNumberInput } from '@/ui/WholeNumberInput'
 
 export type StepTemplate = { id: number; nombre: string; idioma: string }
 
