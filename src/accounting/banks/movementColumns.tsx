@@ -46,7 +46,7 @@ export const movementColumns: Column<BankMovementRecord>[] = [
   {
     key: 'estado',
     header: 'Estado',
-    width: '9rem',
+    width: '8rem',
     phone: 'corner',
     cell: ({ estado_conciliacion, asiento }) => (
       <span className="inline-flex flex-col items-start gap-0.5">

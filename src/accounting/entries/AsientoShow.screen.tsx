@@ -5,6 +5,7 @@ import type { AccountOption } from '@/accounting/model/accounts'
 import { shortDay, shortMoment } from '@/accounting/model/days'
 import { type EntryLine, entryStates, type JournalEntryRecord } from '@/accounting/model/entries'
 import { formatAmount } from '@/accounting/model/money'
+import { StepWaits, useWaitingSteps } from '@/accounting/useWaitingSteps'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
@@ -31,6 +32,7 @@ type AsientoShowProps = {
 
 export default function AsientoShow({ asiento, creador }: AsientoShowProps) {
   useTenantEntityRealtime('AsientoContable', useTenantId())
+  const waits = useWaitingSteps(route('contabilidad.asientos.index')).has(asiento.id)
   const { busy, run } = useBusy<WriteOutcome>()
   const [isAnnulling, setAnnulling] = useState(false)
   const publish = async () => {
@@ -83,8 +85,11 @@ export default function AsientoShow({ asiento, creador }: AsientoShowProps) {
           title={`Asiento ${asiento.numero}`}
           subtitle={asiento.descripcion}
           icon={<NotebookPen />}
-          badge={<StatusBadge of={entryStates} value={asiento.estado} />}
-          actions={[backAction(route('contabilidad.asientos.index')), ...(actions[asiento.estado] ?? [])]}
+          badge={waits ? <StepWaits /> : <StatusBadge of={entryStates} value={asiento.estado} />}
+          actions={[
+            backAction(route('contabilidad.asientos.index')),
+            ...((!waits && actions[asiento.estado]) || []),
+          ]}
         />
       }
     >

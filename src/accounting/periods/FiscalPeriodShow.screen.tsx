@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { EntriesTable } from '@/accounting/entries/EntriesTable'
 import { shortDay } from '@/accounting/model/days'
 import { type FiscalPeriodRecord, periodStates } from '@/accounting/model/periods'
+import { StepWaits, useWaitingSteps } from '@/accounting/useWaitingSteps'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
@@ -63,6 +64,7 @@ const ICONS: Record<string, ReactNode> = {
 }
 
 export default function FiscalPeriodShow({ periodo }: { periodo: FiscalPeriodRecord }) {
+  const waits = useWaitingSteps(route('contabilidad.periodos.index')).has(periodo.id)
   const { busy, run } = useBusy()
   const take = async ({ title, text, confirm, isFinal, route: name }: Step) => {
     const variant = isFinal ? 'destructive' : 'default'
@@ -81,9 +83,10 @@ export default function FiscalPeriodShow({ periodo }: { periodo: FiscalPeriodRec
           title={periodo.nombre}
           subtitle={`Período fiscal ${periodo.anio}`}
           icon={<CalendarRange />}
+          badge={waits && <StepWaits />}
           actions={[
             backAction(route('contabilidad.periodos.index')),
-            ...STEPS.filter(({ from }) => from === periodo.estado).map(step => ({
+            ...STEPS.filter(({ from }) => from === periodo.estado && !waits).map(step => ({
               label: step.label,
               icon: step.icon,
               variant: step.isFinal ? ('destructive' as const) : ('default' as const),

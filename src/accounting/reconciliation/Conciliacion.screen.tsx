@@ -9,6 +9,7 @@ import type { EntryCandidate, ReconciliationSuggestion } from '@/accounting/mode
 import { GenerateEntryDialog } from '@/accounting/reconciliation/GenerateEntryDialog'
 import { LinkEntryDialog } from '@/accounting/reconciliation/LinkEntryDialog'
 import { MovementActions, type Opened } from '@/accounting/reconciliation/MovementActions'
+import { StepWaits, useWaitingSteps } from '@/accounting/useWaitingSteps'
 import type { PaginatedData } from '@/lib/page'
 import { useSelection } from '@/lib/useSelection'
 import { useTenantId } from '@/lib/useTenantId'
@@ -54,8 +55,10 @@ export default function Conciliacion(props: ReconciliationProps) {
   const { busy, run } = useBusy()
   const [opened, setOpened] = useState<Opened | null>(null)
   const leftOut = useLeftOut('movimientos bancarios', selection)
+  const waiting = useWaitingSteps(route('contabilidad.bancos.conciliacion'))
+  const isOpen = (movement: BankMovementRecord) => isPending(movement) && !waiting.has(movement.id)
   // What a colleague has settled meanwhile is no longer chosen.
-  const chosen = movimientos.data.filter(movement => isPending(movement) && selection.has(movement.id))
+  const chosen = movimientos.data.filter(movement => isOpen(movement) && selection.has(movement.id))
 
   // Stays the same function, so that a tick draws one row and not all of them.
   const [ignore] = useState(() => async (ids: number[]) => {
@@ -70,7 +73,7 @@ export default function Conciliacion(props: ReconciliationProps) {
     {
       key: 'sugerencia',
       header: 'Sugerencia',
-      width: '10rem',
+      width: '7rem',
       cell: ({ id }) => sugerencias[id] && <Suggestion of={sugerencias[id]} />,
     },
     {
@@ -80,7 +83,12 @@ export default function Conciliacion(props: ReconciliationProps) {
       width: '8.5rem',
       phone: 'foot',
       align: 'end',
-      cell: movement => <MovementActions movement={movement} onOpen={setOpened} onIgnore={ignore} />,
+      cell: movement =>
+        waiting.has(movement.id) ? (
+          <StepWaits />
+        ) : (
+          <MovementActions movement={movement} onOpen={setOpened} onIgnore={ignore} />
+        ),
     },
   ]
 
@@ -128,7 +136,7 @@ export default function Conciliacion(props: ReconciliationProps) {
         rowKey={({ id }) => id}
         columns={columns}
         selection={selection}
-        canSelect={isPending}
+        canSelect={isOpen}
         loading={list.loading}
         empty={
           <EmptyState
@@ -175,7 +183,7 @@ export default function Conciliacion(props: ReconciliationProps) {
 const isPending = ({ estado_conciliacion }: BankMovementRecord) => estado_conciliacion === 'pendiente'
 
 const Suggestion = ({ of: { confianza, asiento_numero } }: { of: ReconciliationSuggestion }) => (
-  <span className="flex flex-wrap items-center gap-1.5">
+  <span className="inline-flex flex-col items-start gap-0.5">
     <Badge tone="warning" icon={<Sparkles />}>
       {Math.round(confianza * 100)}%
     </Badge>
