@@ -74,7 +74,7 @@ export default function AccountingReportsIndex({ periodos = [] }: { periodos?: F
       </p>
       {periodos.length > 0 && (
         <Card title="Períodos Contables">
-          <ul className="grid gap-3 sm:grid-cols-2 xl:grid-cols-4">
+          <ul className="grid grid-cols-[repeat(auto-fill,minmax(max(15rem,22%),1fr))] gap-3">
             {periodos.slice(0, SHOWN).map(({ id, nombre, estado }) => (
               <li
                 key={id}

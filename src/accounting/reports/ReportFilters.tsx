@@ -47,7 +47,8 @@ export function ReportFilters({ address, days, periods, period, more }: ReportFi
           <Input
             type="date"
             value={values[name as keyof typeof values]}
-            onChange={event => setValues({ ...values, [name]: event.target.value })}
+            // The report goes by a chosen period: whoever types a day wants that one.
+            onChange={event => setValues({ ...values, [name]: event.target.value, periodo_id: '' })}
           />
         </Field>
       ))}
@@ -55,7 +56,7 @@ export function ReportFilters({ address, days, periods, period, more }: ReportFi
         <Field label="Período" className="min-w-48 max-phone:w-full">
           <NativeSelect
             value={values.periodo_id}
-            // Once chosen, a period can be changed, but the report has no way back to none.
+            // Once chosen, it can be changed; a day takes its place.
             placeholder={values.periodo_id ? undefined : 'Seleccionar período'}
             options={periods.map(({ id, nombre }) => ({ value: id, label: nombre }))}
             onChange={event => setValues({ ...values, periodo_id: event.target.value })}
