@@ -2,6 +2,7 @@
 import { expect, it } from 'vitest'
 import { today } from '../core/days'
 import { startTestServer } from '../core/testing'
+import { monthEarlier } from './reports'
 
 const server = await startTestServer()
 const contador = await server.signIn('contador')
@@ -137,4 +138,12 @@ it('lets nobody in without the right', async () => {
   const agent = await server.signIn('agente')
   for (const path of ['plan-cuentas', 'asientos/exportar', 'reportes/balance-general', 'periodos/1'])
     expect((await agent.json('GET', `/contabilidad/${path}`)).status).toBe(403)
+})
+
+it.each([
+  ['2027-01-02', '2026-12-02'],
+  ['2027-03-30', '2027-02-28'],
+  ['2027-02-28', '2027-01-31'],
+])('sets the month up to %s beside the one before up to %s', (day, earlier) => {
+  expect(monthEarlier(day)).toBe(earlier)
 })

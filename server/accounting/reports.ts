@@ -100,32 +100,43 @@ function ledgerProps(from: string, until: string) {
   }
 }
 
+/** The same day of the month before: its last one where it is shorter, or where the present month is over. */
+export function monthEarlier(day: string): string {
+  const last = dayIn(-1, monthOf(day))
+  const isOver = monthOf(dayIn(1, day)) !== monthOf(day)
+  const same = `${last.slice(0, 8)}${day.slice(8)}`
+  return isOver || same > last ? last : same
+}
+
+/** Two days of January say nothing beside a whole December: they stand beside its first two. */
 function indicators() {
   const now = today()
-  const [start, before] = [monthOf(now), monthOf(dayIn(-1, monthOf(now)))]
-  const present = results(start, now).totales
-  const past = results(before, dayIn(-1, start)).totales
+  const then = monthEarlier(now)
+  const present = results(monthOf(now), now).totales
+  const past = results(monthOf(then), then).totales
   const bank = accountMapping().banco_mn
   const balance = (until: string) => fromHundredths(bank ? movementsOf({ until })[bank]! : 0)
   const open = (until: string) =>
     bankMovements.count(
       ({ fecha, estado_conciliacion }) => fecha <= until && estado_conciliacion === 'pendiente',
     )
-  const row = (nombre: string, valor: number, anterior: number, es_monto = true) => ({
+  type More = { es_monto?: boolean; menos_es_mejor?: boolean }
+  const row = (nombre: string, valor: number, anterior: number, more: More = {}) => ({
     nombre,
     valor,
     anterior,
     // From nothing there is no rate of growth.
     variacion: anterior === 0 ? null : ((valor - anterior) / Math.abs(anterior)) * 100,
-    es_monto,
+    es_monto: true,
+    ...more,
   })
   return [
     row('Ingresos', present.ingresos, past.ingresos),
-    row('Costos', present.costos, past.costos),
-    row('Gastos', present.gastos, past.gastos),
+    row('Costos', present.costos, past.costos, { menos_es_mejor: true }),
+    row('Gastos', present.gastos, past.gastos, { menos_es_mejor: true }),
     row('Resultado Neto', present.utilidad_neta, past.utilidad_neta),
-    row('Saldo en Banco', balance(now), balance(dayIn(-1, start))),
-    row('Movimientos por Conciliar', open(now), open(dayIn(-1, start)), false),
+    row('Saldo en Banco', balance(now), balance(then)),
+    row('Movimientos por Conciliar', open(now), open(then), { es_monto: false, menos_es_mejor: true }),
   ]
 }
 
@@ -173,7 +184,7 @@ export default [
     const [year, month] = today().split('-').map(Number)
     return page('accounting/reports/Reportes', {
       indicadores: indicators(),
-      mes: `${MONTHS[month! - 1]} ${year}`,
+      mes: `${MONTHS[month! - 1]} ${year}, junto a los mismos días del mes anterior`,
     })
   }),
 ]

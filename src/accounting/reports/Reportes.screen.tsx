@@ -11,6 +11,7 @@ type Indicator = {
   anterior: number
   variacion?: number | null
   es_monto: boolean
+  menos_es_mejor?: boolean
 }
 
 /** How the month goes, beside the one before. */
@@ -28,7 +29,7 @@ export default function Reportes({ indicadores, mes }: { indicadores: Indicator[
     >
       <Head title="Indicadores del Mes" />
       <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-3">
-        {indicadores.map(({ nombre, valor, anterior, variacion, es_monto }) => {
+        {indicadores.map(({ nombre, valor, anterior, variacion, es_monto, menos_es_mejor }) => {
           const written = es_monto ? formatPesos : formatNumber
           return (
             <KpiComparisonCard
@@ -38,6 +39,7 @@ export default function Reportes({ indicadores, mes }: { indicadores: Indicator[
               prev={written(anterior)}
               variacion={variacion}
               esValor={es_monto}
+              isBetterWithLess={menos_es_mejor}
             />
           )
         })}
