@@ -79,7 +79,9 @@ export function PageHeader({
   const isFullDesk = useMediaQuery(FULL_DESK)
   // Many buttons in words would push the title away.
   const inWords = isSmallDesk ? IN_SIGHT : isFullDesk ? Number.POSITIVE_INFINITY : IN_SIGHT + 1
-  const width = own === 'wide' && listed.length > inWords ? 'medium' : own
+  // The way back is no more than an arrow.
+  const buttons = isSmallDesk ? listed.length : listed.length - (back ? 1 : 0)
+  const width = own === 'wide' && buttons > inWords ? 'medium' : own
   const wide = width === 'wide'
   const hasTabsBeside = own === 'wide' && !isSmallDesk
   const tabRow = tabs?.items.length ? (
