@@ -1,6 +1,7 @@
 import { Head, Link } from '@inertiajs/react'
+import clsx from 'clsx'
 import { BookOpen, Download, Eye, FileUp, Plus } from 'lucide-react'
-import { useState } from 'react'
+import { type CSSProperties, useState } from 'react'
 import { ImportAccountsDialog } from '@/accounting/accounts/ImportAccountsDialog'
 import { accountKinds, type LedgerAccountRecord } from '@/accounting/model/accounts'
 import { AppLayout } from '@/shell/AppLayout'
@@ -30,8 +31,11 @@ const COLUMNS: Column<LedgerAccountRecord>[] = [
     phone: 'title',
     cell: ({ nombre, nivel, permite_movimientos, activo }) => (
       <span
-        className={permite_movimientos ? 'block' : 'block font-semibold'}
-        style={{ paddingLeft: `${Math.max(0, nivel - 1)}rem` }}
+        className={clsx(
+          'block pl-[calc(var(--depth)*1rem)] max-phone:pl-[calc(var(--depth)*0.375rem)]',
+          !permite_movimientos && 'font-semibold',
+        )}
+        style={{ '--depth': Math.max(0, nivel - 1) } as CSSProperties}
       >
         {nombre}
         {!activo && <Badge className="ml-2">Inactiva</Badge>}

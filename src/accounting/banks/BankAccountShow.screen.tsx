@@ -257,14 +257,32 @@ function Cards({ sessionKey }: { sessionKey: string }) {
   )
 }
 
-/** As the bank gives it: each of its names with its value. */
+/** What banks call the parts of a card. */
+const CARD_WORDS: Record<string, string> = {
+  name: 'Tarjeta',
+  number: 'Número',
+  currency: 'Moneda',
+  limit: 'Límite',
+  used: 'Utilizado',
+  available: 'Disponible',
+  balance: 'Saldo',
+}
+const AMOUNTS = ['limit', 'used', 'available', 'balance']
+
+/** As the bank gives it; names that aren't known stand as they are. */
 function BankObject({ value }: { value: unknown }) {
   if (typeof value !== 'object' || value === null) return String(value ?? '-')
+  const { currency } = value as { currency?: unknown }
+  const written = (name: string, part: unknown) => {
+    if (AMOUNTS.includes(name) && typeof part === 'number')
+      return formatMoney(part, String(currency || 'CLP'))
+    return typeof part === 'object' && part !== null ? JSON.stringify(part) : String(part ?? '')
+  }
   return (
     <Facts
       facts={Object.entries(value).map(([name, part]) => [
-        name.replaceAll('_', ' '),
-        typeof part === 'object' && part !== null ? JSON.stringify(part) : String(part ?? ''),
+        CARD_WORDS[name] ?? name.replaceAll('_', ' '),
+        written(name, part),
       ])}
     />
   )

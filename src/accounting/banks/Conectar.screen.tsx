@@ -30,6 +30,7 @@ export default function Conectar({ proveedores, pais }: ConectarProps) {
   const wizard = useBankWizard()
   const { provider, step, asked, busy, error } = wizard
   useBackStep(step !== 'bank', wizard.backToBanks)
+  const steps = STEPS.filter(name => name !== 'verification' || asked.field !== '')
   return (
     <AppLayout
       header={
@@ -43,7 +44,7 @@ export default function Conectar({ proveedores, pais }: ConectarProps) {
     >
       <Head title="Vincular Cuenta Bancaria" />
       <div className="flex max-w-2xl flex-col gap-4">
-        <Steps names={STEPS.map(name => NAMES[name])} current={STEPS.indexOf(step)} />
+        <Steps names={steps.map(name => NAMES[name])} current={steps.indexOf(step)} />
         {error && (
           <Alert tone="error">
             <p className="flex flex-wrap items-center justify-between gap-2">

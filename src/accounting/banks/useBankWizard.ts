@@ -5,6 +5,7 @@ import { useBankSession } from '@/accounting/banks/useBankSession'
 import type { BankAccountEntry, BankProvider } from '@/accounting/model/bankAccounts'
 
 type Asked = { field: string; prompt: string; value: string }
+const NOT_ASKED: Asked = { field: '', prompt: '', value: '' }
 type Step = 'bank' | 'login' | 'verification' | 'account'
 
 /** The way from the choice of a bank to the accounts that somebody has there, with as many questions as it asks. */
@@ -13,7 +14,7 @@ export function useBankWizard() {
   const [provider, setProvider] = useState<BankProvider | null>(null)
   const [step, setStep] = useState<Step>('bank')
   const [login, setLogin] = useState(NO_LOGIN)
-  const [asked, setAsked] = useState<Asked>({ field: '', prompt: '', value: '' })
+  const [asked, setAsked] = useState(NOT_ASKED)
   const [accounts, setAccounts] = useState<BankAccountEntry[]>([])
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState('')
@@ -32,6 +33,7 @@ export function useBankWizard() {
     setError('')
     setLacksAccounts(false)
     setAccounts([])
+    setAsked(NOT_ASKED)
   }
 
   const goTo = (next: Step) => {

@@ -11,7 +11,7 @@ import {
   sidesOf,
   type TypedLine,
 } from '@/accounting/entries/entryFields'
-import { LineRow } from '@/accounting/entries/LineRow'
+import { LineHeadings, LineRow } from '@/accounting/entries/LineRow'
 import type { AccountOption } from '@/accounting/model/accounts'
 import type { JournalEntryRecord } from '@/accounting/model/entries'
 import type { AccountingJournalRecord } from '@/accounting/model/journals'
@@ -126,6 +126,7 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
           </Field>
         </Card>
         <section className="card" aria-label="Líneas">
+          <LineHeadings />
           <ul>
             {fields.lineas.map((line, index) => (
               <LineRow

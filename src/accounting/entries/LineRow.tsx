@@ -18,6 +18,22 @@ type LineRowProps = {
   onRemove?: (index: number) => void
 }
 
+const COLUMNS = 'phone:grid-cols-[minmax(0,1.4fr)_minmax(0,1fr)_9rem_9rem_2rem]'
+
+/** What stands below each other in the lines. Phones say it at each amount. */
+export const LineHeadings = () => (
+  <div
+    className={`grid gap-2 border-border border-b px-3 py-2 text-muted-foreground text-xs max-phone:hidden ${COLUMNS}`}
+    // The fields have names of their own.
+    aria-hidden
+  >
+    <span>Cuenta</span>
+    <span>Glosa</span>
+    <span className="pr-3 text-right">Debe</span>
+    <span className="pr-3 text-right">Haber</span>
+  </div>
+)
+
 /** One line of an entry. A key typed in one draws none of the others. */
 export const LineRow = memo(function LineRow({
   line,
@@ -31,10 +47,12 @@ export const LineRow = memo(function LineRow({
   const number = index + 1
   const amount = (side: 'debe' | 'haber', label: string, other: 'debe' | 'haber') => (
     <Cell error={errors[side]}>
+      <span className="mb-1 block text-muted-foreground text-xs phone:hidden" aria-hidden>
+        {label}
+      </span>
       <AmountInput
         aria-label={`${label}, línea ${number}`}
         {...(errors[side] && { 'aria-invalid': true })}
-        placeholder={label}
         value={line[side]}
         onValueChange={typed => onChange(index, { [side]: typed, ...(typed && { [other]: '' }) })}
         className="text-right"
@@ -42,7 +60,7 @@ export const LineRow = memo(function LineRow({
     </Cell>
   )
   return (
-    <li className="grid items-start gap-2 border-border border-b p-3 phone:grid-cols-[minmax(0,1.4fr)_minmax(0,1fr)_9rem_9rem_2rem] max-phone:grid-cols-2">
+    <li className={`grid items-start gap-2 border-border border-b p-3 max-phone:grid-cols-2 ${COLUMNS}`}>
       <Cell error={errors.cuenta_id} className="max-phone:col-span-2">
         <AccountSelect
           aria-label={`Cuenta, línea ${number}`}
