@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { fakeCallCentre, fakeSession } from '@/callcentre/softphone/fakeSipKit'
 import { SoftphoneWidget } from '@/callcentre/softphone/SoftphoneWidget'
 import { softphoneService } from '@/callcentre/softphone/softphoneService'
+import { signedOut } from '@/lib/http'
 import type { SoftphoneAgentConfig } from '@/lib/page'
 import { Tooltip } from '@/ui/Tooltip'
 
@@ -39,11 +40,13 @@ async function open(agentConfig?: SoftphoneAgentConfig) {
   return { user, press: async (name: string) => user.click(await screen.findByText(name)) }
 }
 
-it('connects with the password that the server keeps, at the host of its address', async () => {
+it('connects with the password that the server keeps, at the host of its address, for as long as the session lasts', async () => {
   const { press } = await open(AGENT)
   await press('Conectar')
   expect(await screen.findByText('Conectado')).toBeVisible()
   expect(centre.accounts).toMatchObject([{ password: 'stored', address: 'sip:201@pbx.cl' }])
+  act(signedOut.tell)
+  expect(screen.getByText('Desconectado')).toBeVisible()
 })
 
 it.each([

@@ -164,7 +164,7 @@ function sessionOf(session: RTCSession, microphone?: Promise<MediaStream>): SipS
       // The library tells of the end first and of its reason right after.
       const end = () => queueMicrotask(() => ended(failure))
       session.on('ended', end)
-      // These two have their exchange between them; where there is none, the agent stays the one who decides whom to call.
+      // Exchanges pass calls on by themselves. Where there is none between two telephones, nobody else dials from this one.
       session.on('refer', ({ reject }) => reject())
       session.on('replaces', ({ reject }) => reject())
       session.on('failed', (event: EndEvent) => {
