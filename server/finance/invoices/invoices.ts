@@ -267,14 +267,17 @@ export default [
     ({ params, user }) => {
       const invoice = asked(params.facturacion)
       requireOpen(invoice)
-      const { tributos } = validate({
-        'tributos.*.tipo': [required, integer, min(1), max(99)],
-        'tributos.*.regimen': [required, integer, min(1)],
-        'tributos.*.base_imponible': [required, number, min(0)],
-        'tributos.*.alicuota': [required, number, min(0), max(100)],
-        'tributos.*.total': [required, number, min(0)],
-        'tributos.*.descripcion': [optional, max(255)],
-      })
+      const { tributos } = validate(
+        {
+          'tributos.*.tipo': [required, integer, min(1), max(99)],
+          'tributos.*.regimen': [required, integer, min(1)],
+          'tributos.*.base_imponible': [required, number, min(0)],
+          'tributos.*.alicuota': [required, number, min(0), max(100)],
+          'tributos.*.total': [required, number, min(0)],
+          'tributos.*.descripcion': [optional, max(255)],
+        },
+        { record: invoice },
+      )
       const taxes = (tributos ?? []) as Tributo[]
       if (taxes.length > 7) throw invalid({ tributos: 'Un comprobante admite como máximo 7 percepciones.' })
       const before = sum((invoice.tributos ?? []).map(({ total }) => total))

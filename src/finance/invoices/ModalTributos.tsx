@@ -57,12 +57,8 @@ export function ModalTributos(props: ModalTributosProps) {
 
 function Taxes({ onClose, facturacion, tiposTributo = {} }: ModalTributosProps) {
   const { id, numero_factura, total, moneda, tributos } = facturacion
-  const { fields, errors, change, send, busy } = useWriteForm(
-    () => ({ tributos: (tributos ?? []).map(typed) }),
-    {
-      of: id,
-    },
-  )
+  const form = useWriteForm(() => ({ tributos: (tributos ?? []).map(typed) }), { of: id, isEdit: true })
+  const { fields, errors, change, send, busy } = form
   const taxes = fields.tributos
   const keys = useLineKeys(taxes)
   const kinds = Object.entries(Object.keys(tiposTributo).length > 0 ? tiposTributo : KINDS).sort(
@@ -99,6 +95,7 @@ function Taxes({ onClose, facturacion, tiposTributo = {} }: ModalTributosProps) 
   return (
     <FormDialog
       open
+      form={form}
       onClose={onClose}
       title="Percepciones / Tributos AFIP"
       description="Gestionar percepciones IIBB, IVA, Ganancias y otros tributos. Máximo 7 por comprobante."
