@@ -184,8 +184,8 @@ function TextField({ conversation }: MessageInputProps) {
       {store.options.buttons?.atajos !== false && (
         <ShortcutPicker conversation={conversation} hasFocus={hasFocus} />
       )}
-      {/* Where there is little room, both stand below the tools. */}
-      <div className="flex min-w-64 flex-1 items-end max-phone:min-w-48">
+      {/* Both stand below the tools, unless those leave half of the thread. */}
+      <div className="flex min-w-1/2 flex-1 items-end max-phone:min-w-48">
         <GrowingField
           ref={field}
           value={text}
