@@ -95,7 +95,8 @@ export function FormDialog(props: FormDialogProps) {
   )
 }
 
-function useHold(busy: boolean): boolean {
+/** Whether a dialog stays until its request is answered. */
+export function useHold(busy: boolean): boolean {
   const [isLate, setLate] = useState(false)
   useEffect(() => {
     if (!busy) return

@@ -1,9 +1,12 @@
-import { FormDialog } from '@/shell/forms/FormDialog'
+import { useId } from 'react'
+import { useHold } from '@/shell/forms/FormDialog'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import type { useInOrder } from '@/shell/forms/useInOrder'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { Button, SubmitButton } from '@/ui/Button'
 import { Field, Textarea } from '@/ui/Field'
+import { LockedDialog } from '@/ui/LockedDialog'
 
 type CerrarTicketModalProps = {
   open: boolean
@@ -16,6 +19,8 @@ type CerrarTicketModalProps = {
 export function CerrarTicketModal({ open, onClose, ticketId, inOrder }: CerrarTicketModalProps) {
   const form = useWriteForm({ resolucion: '' }, { of: ticketId, isShown: open })
   const { busy, run } = useBusy<WriteOutcome>()
+  const isHeld = useHold(busy)
+  const id = useId()
   const close = async () => {
     const outcome = await run(() =>
       inOrder(() =>
@@ -30,28 +35,40 @@ export function CerrarTicketModal({ open, onClose, ticketId, inOrder }: CerrarTi
     onClose()
   }
   return (
-    <FormDialog
+    <LockedDialog
       open={open}
-      onClose={onClose}
       title="Cerrar Ticket"
-      submitText="Cerrar Ticket"
-      busyText="Cerrar Ticket"
-      look={{ variant: 'destructive' }}
-      busy={busy}
-      onSubmit={close}
+      footer={
+        <>
+          <Button variant="outline" onClick={onClose} disabled={isHeld}>
+            Cancelar
+          </Button>
+          <SubmitButton form={id} variant="destructive" busy={busy}>
+            Cerrar Ticket
+          </SubmitButton>
+        </>
+      }
     >
-      <Field
-        label="Resolución / Comentario final"
-        hint="El cliente la lee en su portal."
-        error={form.errors.resolucion}
+      <form
+        id={id}
+        onSubmit={event => {
+          event.preventDefault()
+          void close()
+        }}
       >
-        <Textarea
-          rows={4}
-          placeholder="Describe cómo se resolvió el ticket..."
-          value={form.fields.resolucion}
-          onChange={event => form.change({ resolucion: event.target.value })}
-        />
-      </Field>
-    </FormDialog>
+        <Field
+          label="Resolución / Comentario final"
+          hint="El cliente la lee en su portal."
+          error={form.errors.resolucion}
+        >
+          <Textarea
+            rows={4}
+            placeholder="Describe cómo se resolvió el ticket..."
+            value={form.fields.resolucion}
+            onChange={event => form.change({ resolucion: event.target.value })}
+          />
+        </Field>
+      </form>
+    </LockedDialog>
   )
 }

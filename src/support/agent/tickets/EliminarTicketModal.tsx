@@ -1,3 +1,4 @@
+import { useHold } from '@/shell/forms/FormDialog'
 import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
@@ -9,6 +10,7 @@ type EliminarTicketModalProps = { ticket: Pick<SupportTicket, 'id' | 'numero_tic
 
 export function EliminarTicketModal({ ticket: { id, numero_ticket }, onClose }: EliminarTicketModalProps) {
   const { busy, run } = useBusy<WriteOutcome>()
+  const isHeld = useHold(busy)
   const remove = () =>
     run(() =>
       write(
@@ -27,7 +29,7 @@ export function EliminarTicketModal({ ticket: { id, numero_ticket }, onClose }: 
       title="¿Eliminar ticket?"
       footer={
         <>
-          <Button variant="outline" onClick={onClose} disabled={busy}>
+          <Button variant="outline" onClick={onClose} disabled={isHeld}>
             Cancelar
           </Button>
           <SubmitButton
