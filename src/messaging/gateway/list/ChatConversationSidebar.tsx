@@ -152,7 +152,7 @@ function Rows(props: ChatConversationSidebarProps) {
   if (props.cargaInicial) return <PlaceholderRows rows={8} className="h-20" />
   if (conversaciones.length === 0) {
     return (
-      props.failure ?? (
+      props.failure || (
         <EmptyState title="No hay conversaciones" description="Las nuevas conversaciones aparecerán aquí" />
       )
     )
