@@ -1,5 +1,5 @@
 import { Plus, X } from 'lucide-react'
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useEffect, useEffectEvent, useState } from 'react'
 import { formatDateTime } from '@/lib/format'
 import { type Lookup, useLookup } from '@/lib/useLookup'
 import { fieldMoment } from '@/messaging/inbox/snoozeTimes'
@@ -28,8 +28,26 @@ const drafts = keptInput('programado', NOTHING)
 const MINUTE = 60_000
 const inMinutes = (minutes: number) => fieldMoment(new Date(Date.now() + minutes * MINUTE))
 
+/** The server needs a moment for what is due. */
+const SOON = 5000
+const HOUR = 60 * MINUTE
+
+/** Looks again once the next one was due, until the server says what became of it. */
+function useOutcomes({ data, loading, reload }: Schedule) {
+  const waiting = scheduledIn(data ?? {}).filter(({ estado }) => estado === 'pendiente')
+  const next = Math.min(...waiting.map(({ programado_para }) => Date.parse(programado_para)))
+  const look = useEffectEvent(reload)
+  useEffect(() => {
+    if (loading || !Number.isFinite(next)) return
+    const timer = setTimeout(() => look(), Math.min(Math.max(next - Date.now(), 0) + SOON, HOUR))
+    return () => clearTimeout(timer)
+  }, [loading, next])
+}
+
 type ScheduledMessagesProps = {
   schedule: Schedule
+  /** Where nothing above it says what stands here. */
+  title?: string
   /** The conversation, by the name under which its drafts wait. */
   line: string
   /** Takes a new one, with what it needs besides text and time. */
@@ -40,11 +58,21 @@ type ScheduledMessagesProps = {
 }
 
 /** What the server will send in a conversation, what became of it, and the form for another one. */
-export function ScheduledMessages({ schedule, ...form }: ScheduledMessagesProps) {
+export function ScheduledMessages({ schedule, title, ...form }: ScheduledMessagesProps) {
   const [isWriting, setWriting] = useState(drafts.read(form.line) !== NOTHING)
+  const begin = () => setWriting(true)
+  useOutcomes(schedule)
   return (
     <>
-      {isWriting ? (
+      <header className="flex min-h-control items-center gap-2 empty:hidden">
+        {title && <h4 className="flex-1 font-semibold">{title}</h4>}
+        {!isWriting && (
+          <Button variant="outline" size="small" onClick={begin}>
+            <Plus /> Nuevo
+          </Button>
+        )}
+      </header>
+      {isWriting && (
         <ScheduleForm
           {...form}
           onEnd={isScheduled => {
@@ -52,12 +80,27 @@ export function ScheduledMessages({ schedule, ...form }: ScheduledMessagesProps)
             if (isScheduled) schedule.reload()
           }}
         />
-      ) : (
-        <Button variant="outline" onClick={() => setWriting(true)}>
-          <Plus /> Programar mensaje
-        </Button>
       )}
-      <Looked of={schedule}>{reply => <Entries messages={scheduledIn(reply)} schedule={schedule} />}</Looked>
+      <Looked of={schedule}>
+        {reply => {
+          const messages = scheduledIn(reply)
+          if (messages.length > 0) return <Entries messages={messages} schedule={schedule} />
+          return (
+            <div className="flex flex-col items-center py-6 text-muted-foreground">
+              Sin mensajes programados
+              {!isWriting && (
+                <button
+                  type="button"
+                  className="font-medium text-primary-ink hover:underline"
+                  onClick={begin}
+                >
+                  Programar uno ahora
+                </button>
+              )}
+            </div>
+          )
+        }}
+      </Looked>
     </>
   )
 }
@@ -155,8 +198,6 @@ function Entries({ messages, schedule }: { messages: ScheduledMessage[]; schedul
       // Also after a refusal: it may have gone out meanwhile.
       schedule.reload()
     })
-  if (messages.length === 0)
-    return <p className="py-6 text-center text-muted-foreground">Sin mensajes programados</p>
   return (
     <ul className="divide-y divide-border">
       {messages.map(message => {

@@ -40,9 +40,9 @@ export function ScheduledButton({ conversacion }: { conversacion: GatewayConvers
         </Button>
       }
     >
-      <h4 className="border-border border-b px-3 py-2.5 font-semibold">Mensajes programados</h4>
       <div className="min-h-0 overflow-y-auto overscroll-contain p-3">
         <ScheduledMessages
+          title="Mensajes programados"
           schedule={schedule}
           line={lineOf(conversacion)}
           address={`${address}/programar-mensaje`}
