@@ -22,7 +22,9 @@ type Sending = {
 
 /** Sends the filled template of a dialog. Whoever closes the dialog meanwhile hears of a failure all the same. */
 export function useTemplateSending({ to, filling, failed, onSent, onClose }: Sending) {
-  const [complaint, setComplaint] = useState<string>()
+  // What was said of one filling says nothing of the next.
+  const [complaint, setComplaint] = useState<{ filling: Filling; text: string }>()
+  const complain = (text: string) => setComplaint({ filling, text })
   const { busy, run } = useBusy<void>()
   const isOpen = useRef(true)
   useEffect(() => {
@@ -36,15 +38,15 @@ export function useTemplateSending({ to, filling, failed, onSent, onClose }: Sen
   const send = (receiver: Receiver, number: string, flow?: number) =>
     run(async () => {
       const obstacle = obstacleTo(filling, number)
-      setComplaint(obstacle)
-      if (obstacle) return
+      if (obstacle) return complain(obstacle)
+      setComplaint(undefined)
       const outcome = await sendTemplate(requestOf(filling, receiver, number, flow), failed)
       if ('reply' in outcome) {
         onSent(outcome.reply)
         // Another dialog may stand there by now.
         if (isOpen.current) onClose()
-      } else if (isOpen.current) setComplaint(outcome.error)
+      } else if (isOpen.current) complain(outcome.error)
       else toast.error(`${to}: ${outcome.error}`)
     })
-  return { send, busy, complaint }
+  return { send, busy, complaint: complaint?.filling === filling ? complaint.text : undefined }
 }
