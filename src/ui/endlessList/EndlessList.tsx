@@ -65,7 +65,10 @@ function Rows<Item extends Movable>(props: RowsProps<Item>) {
       return height
     },
     initialRect: { width: 0, height: usualRoom },
-    initialOffset: () => items.reduce((sum, item) => sum + heightOf(item), (hasHead ? HEAD : 0) - usualRoom),
+    initialOffset: () => {
+      const height = items.reduce((sum, item) => sum + heightOf(item), hasHead ? HEAD : 0)
+      return Math.max(0, height - usualRoom)
+    },
     anchorTo: 'end',
     followOnAppend: true,
     scrollEndThreshold: SLACK,
