@@ -3,27 +3,35 @@ import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
+import { toast } from '@/ui/toast'
 
 type Sent = { mensaje?: InboxMessage }
 /** `filling`: of what was typed for it. */
 type Sending = { body: unknown; success: string; failed: string; filling?: string }
 
 const PATIENCE = 30_000
+const COMPLAINT = { id: 'falta para enviar' }
 
 /**
  * For dialogs that send a message: `send(url, { body, success, failed })` puts it into the conversation where the
  * dialog was opened and closes the dialog. Otherwise everything stays, and a further try sends the same message.
+ * `complain(text)` says what is missing, until the next try or `complain()`.
  */
 export function useSending({ conversation, onClose }: ToolProps) {
   const store = useInboxStore()
   const { busy, run } = useBusy<void>()
+  const complain = (text?: string) => {
+    if (text) toast.error(text, COMPLAINT)
+    else toast.dismiss(COMPLAINT.id)
+  }
   const send = (url: string, { body, ...words }: Sending) =>
     run(async () => {
+      complain()
       const outcome = await writeJson<Sent>('POST', url, body, { ...words, timeout: PATIENCE })
       if (outcome.kind !== 'recorded') return
       const { mensaje } = outcome.data
       if (mensaje) store.fileMessage(mensaje, { id: mensaje.conversacion_id, canal: conversation.canal })
       onClose()
     })
-  return { send, busy }
+  return { send, busy, complain }
 }

@@ -15,7 +15,6 @@ import { FormDialog } from '@/shell/forms/FormDialog'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Field, Input, Textarea } from '@/ui/Field'
-import { toast } from '@/ui/toast'
 
 type Draft = { text: string; options: QuickReplyOption[] }
 const NOTHING: Draft = { text: '', options: [] }
@@ -26,7 +25,7 @@ export function QuickRepliesSelector({ conversation, onClose }: ToolProps) {
   const key = chatKey(conversation)
   const { text, options } = useKeptInput(drafts, key)
   const [title, setTitle] = useTyped('opción', '', key)
-  const { send, busy } = useSending({
+  const { send, busy, complain } = useSending({
     conversation,
     onClose: () => {
       drafts.change(key, NOTHING)
@@ -36,13 +35,13 @@ export function QuickRepliesSelector({ conversation, onClose }: ToolProps) {
 
   const add = () => {
     const next = withOption(options, title)
-    if (typeof next === 'string') return void toast.error(next)
+    if (typeof next === 'string') return complain(next)
     drafts.change(key, { text, options: next })
     setTitle('')
   }
   const submit = () => {
-    if (!text.trim()) return void toast.error('Escribe un mensaje para enviar')
-    if (options.length === 0) return void toast.error('Agrega al menos una opción de respuesta rápida')
+    if (!text.trim()) return complain('Escribe un mensaje para enviar')
+    if (options.length === 0) return complain('Agrega al menos una opción de respuesta rápida')
     const canal = channelOf(conversation)
     void send(route('whatsapp.chat-oficial.enviar-mensaje-social-inbox'), {
       body: {

@@ -11,13 +11,12 @@ import { FormDialog } from '@/shell/forms/FormDialog'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Input } from '@/ui/Field'
-import { toast } from '@/ui/toast'
 
 export function CatalogoModal(props: ToolProps) {
   const products = useLookup<{ productos?: CatalogProduct[] }>(route('whatsapp.catalogo.api.productos'))
   const [search, setSearch] = useState('')
   const [chosenId, setChosenId] = useState<number>()
-  const { send, busy } = useSending(props)
+  const { send, busy, complain } = useSending(props)
 
   const wanted = plainText(search)
   const found = (products.data?.productos ?? []).filter(({ name, sku, category }) =>
@@ -27,7 +26,7 @@ export function CatalogoModal(props: ToolProps) {
   const chosen = found.find(({ id }) => id === chosenId)
 
   const submit = () => {
-    if (!chosen) return void toast.error('Selecciona un producto primero')
+    if (!chosen) return complain('Selecciona un producto primero')
     void send(route('whatsapp.catalogo.enviar'), {
       body: {
         conversacion_id: props.conversation.id,

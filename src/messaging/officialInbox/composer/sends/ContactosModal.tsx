@@ -45,7 +45,7 @@ export function ContactosModal(props: ToolProps) {
   const typed = useKeptInput(typedCards, key)
   const entries = typed.length ? typed : FIRST
   const setEntries = (entries: ContactEntry[]) => typedCards.change(key, entries)
-  const { send, busy } = useSending({
+  const { send, busy, complain } = useSending({
     ...props,
     onClose: () => {
       setEntries(NONE)
@@ -64,7 +64,7 @@ export function ContactosModal(props: ToolProps) {
   }
   const submit = () => {
     const complaint = complaintOf(entries)
-    if (complaint) return void toast.error(complaint)
+    if (complaint) return complain(complaint)
     void send(route('whatsapp.chat-oficial.enviar-contactos'), {
       body: { conversacion_id: props.conversation.id, contactos: entries.map(cardOf) },
       success: count > 1 ? `${count} contactos enviados` : 'Contacto enviado correctamente',

@@ -8,7 +8,6 @@ import { useTyped } from '@/offline/typed/useTyped'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
-import { toast } from '@/ui/toast'
 
 const MOST_BYTES = 500 * 1024
 
@@ -22,7 +21,7 @@ export function StickerModal(props: ToolProps) {
   const [complaint, setComplaint] = useState<string>()
   const input = useRef<HTMLInputElement>(null)
   const preview = useObjectUrl(file)
-  const { send, busy } = useSending({
+  const { send, busy, complain } = useSending({
     ...props,
     onClose: () => {
       setFile(null)
@@ -37,7 +36,7 @@ export function StickerModal(props: ToolProps) {
     setFile(complaint ? null : picked)
   }
   const submit = () => {
-    if (!file) return void toast.error('Selecciona un archivo WebP primero')
+    if (!file) return complain('Selecciona un archivo WebP primero')
     const body = new FormData()
     body.set('conversacion_id', String(props.conversation.id))
     body.set('sticker', file)

@@ -79,7 +79,7 @@ export function UbicacionModal(props: ToolProps) {
   const key = chatKey(props.conversation)
   const typed = useKeptInput(typedPlaces, key)
   const { requests = REQUESTS, address = ADDRESS } = typed
-  const { send, busy } = useSending({
+  const { send, busy, complain } = useSending({
     ...props,
     onClose: () => {
       typedPlaces.change(key, NOTHING)
@@ -105,7 +105,7 @@ export function UbicacionModal(props: ToolProps) {
   }
   const submit = () => {
     const made = content()
-    if (typeof made === 'string') return void toast.error(made)
+    if (typeof made === 'string') return complain(made)
     const { success, failed } = TASKS[task]
     const body = { conversacion_id: props.conversation.id, ...made }
     void send(route(`whatsapp.chat-oficial.${task}`), {
@@ -145,7 +145,7 @@ export function UbicacionModal(props: ToolProps) {
           </button>
         ))}
       </div>
-      {task === 'enviar-ubicacion' && <OwnPosition point={point} onFind={setPoint} />}
+      {task === 'enviar-ubicacion' && <OwnPosition point={point} onFind={setPoint} complain={complain} />}
       {task === 'enviar-direccion' && (
         <div className="grid gap-3 phone:grid-cols-2">
           {ADDRESS_FIELDS.map(([field, label, placeholder]) => (
@@ -177,17 +177,24 @@ export function UbicacionModal(props: ToolProps) {
   )
 }
 
-function OwnPosition({ point, onFind }: { point: Point | null; onFind: (point: Point) => void }) {
+type OwnPositionProps = {
+  point: Point | null
+  onFind: (point: Point) => void
+  complain: ReturnType<typeof useSending>['complain']
+}
+
+function OwnPosition({ point, onFind, complain }: OwnPositionProps) {
   const { busy, run } = useBusy<void>()
   const locate = () =>
     run(async () => {
+      complain()
       const answer = await readPosition({ enableHighAccuracy: true, timeout: 10_000, maximumAge: 0 })
       if ('error' in answer) {
-        toast.error(NOT_FOUND[answer.error.code] ?? 'Error obteniendo ubicación')
+        complain(NOT_FOUND[answer.error.code] ?? 'Error obteniendo ubicación')
         return
       }
       const { latitude, longitude } = answer.position
-      if (latitude === null || longitude === null) return void toast.error('Error obteniendo ubicación')
+      if (latitude === null || longitude === null) return complain('Error obteniendo ubicación')
       onFind({ latitude, longitude })
       toast.success('Ubicación obtenida correctamente')
     })
