@@ -60,6 +60,7 @@ export default [
       })
       const { archivo } = input
       if (!(archivo instanceof File)) return { success: false, error: 'Falta el archivo.' }
+      if (archivo.size === 0) return { success: false, error: 'El archivo está vacío.' }
       if (archivo.size > MOST && tipo !== 'audio')
         return { success: false, error: 'El archivo es demasiado grande. Máximo 10MB.' }
       if (gatewayIsDown()) return DOWN

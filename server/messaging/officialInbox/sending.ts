@@ -22,6 +22,7 @@ const file = (path: string, tipo: FileKind, field: string, textField: string | n
     if (!windowIsOpen(conversation)) throw refused(SHUT)
     const sent = input[field]
     if (!(sent instanceof File)) throw refused('Falta el archivo.')
+    if (sent.size === 0) throw refused('El archivo está vacío.')
     const most = CHANNEL_FILES[tipo].megabytes
     if (sent.size > most * 1024 * 1024)
       throw refused(`WhatsApp no acepta este archivo: pesa más de ${most} MB.`)

@@ -1,8 +1,10 @@
+import { takeFiles } from '@/lib/files'
 import { fullName } from '@/lib/people'
 import { changeDraft, NO_DRAFT, readDraft, useChatDraft } from '@/messaging/engine/composer/drafts'
 import type { Mentionable } from '@/messaging/engine/composer/mentions'
 import { mentionsIn } from '@/messaging/engine/composer/mentions'
 import { type ChatMention, MOST_FILES } from '@/messaging/model/chat'
+import { toast } from '@/ui/toast'
 
 export type MessageOptions = {
   respuestaAId?: number | null
@@ -58,7 +60,9 @@ export function useComposer({ conversacionId, participantes = [], ...options }: 
     /** Those beyond the fifth stay out. */
     attach: (files: File[]) => {
       const { files: waiting } = readDraft(conversacionId)
-      change({ files: [...waiting, ...files.slice(0, Math.max(0, MOST_FILES - waiting.length))] })
+      const { taken, complaint } = takeFiles(files, { most: MOST_FILES }, waiting.length)
+      if (complaint) toast.error(complaint)
+      change({ files: [...waiting, ...taken] })
     },
     detach: (file: File) => change({ files: readDraft(conversacionId).files.filter(one => one !== file) }),
     dropReply: () => change({ respuestaA: null }),

@@ -39,6 +39,7 @@ export function Composer({ conversation, voice }: ComposerProps) {
   }
   const send = () => store.enviarMensaje(conversation)
   const seleccionarArchivo = (file: File) => {
+    if (file.size === 0) return void toast.error(`"${file.name}" está vacío: no hay nada que enviar.`)
     if (file.size > MOST_BYTES) return void toast.error('El archivo es demasiado grande. Máximo 10MB.')
     const kind = fileKind(file.type)
     if (!kind) return void toast.error('Tipo de archivo no soportado. Solo imágenes, documentos y audios.')

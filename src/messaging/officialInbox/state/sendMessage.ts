@@ -112,6 +112,7 @@ function complaintAbout(file: File, kind: FileKind): string | undefined {
     const known = endings.map(one => one.toUpperCase()).join(', ')
     return `WhatsApp no acepta "${file.name}". Envía un archivo ${known}.`
   }
+  if (file.size === 0) return `"${file.name}" está vacío: no hay nada que enviar.`
   if (file.size > megabytes * MEGABYTE)
     return `WhatsApp no acepta "${file.name}": pesa más de ${megabytes} MB.`
 }
