@@ -27,9 +27,11 @@ function askedOpen(visit: Visit<StaffUser>) {
   return ticket
 }
 
-/** At most ten of 20 MB each. */
+/** At most ten of 20 MB each, and none without contents. */
 export function checkedFiles(files: File[]): File[] {
   if (files.length > 10) throw invalid({ archivos: 'Se admiten como máximo 10 archivos.' })
+  const empty = files.find(({ size }) => size === 0)
+  if (empty) throw invalid({ archivos: `"${empty.name}" está vacío.` })
   const large = files.find(({ size }) => size > 20 * MB)
   if (large) throw invalid({ archivos: `"${large.name}" pesa más de 20 MB.` })
   return files
