@@ -9,7 +9,9 @@ import type {
   TicketCustomer,
 } from '@/support/model/ticket'
 import { holdsWork } from '../../accounts/users/openWork'
+import { broadcast } from '../../core/broadcast'
 import { now } from '../../core/clock'
+import { currentTenant } from '../../core/context'
 import { localDay } from '../../core/days'
 import { collection, type New, type Saved } from '../../core/records'
 import { storePrivate } from '../../core/storage'
@@ -212,6 +214,11 @@ export function customerOf({ usuario_cliente_id, cliente_eliminado }: Ticket): T
   const customer = customers.find(usuario_cliente_id)
   return customer ? shownCustomer(customer) : (cliente_eliminado ?? null)
 }
+
+/** Agents who have the ticket open see what a colleague or the customer did. */
+tickets.afterWrite(({ action, record: { id } }) => {
+  if (action === 'updated') broadcast(`empresa.${currentTenant()}`, '.SoporteTicketEvent', { id })
+})
 
 customers.whenSaved(({ action, record }) => {
   if (action !== 'removed') return

@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import { Paperclip, X } from 'lucide-react'
+import { useState } from 'react'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import type { useInOrder } from '@/shell/forms/useInOrder'
@@ -44,7 +45,7 @@ export function TicketConversacion({
           </ol>
         )}
       </Card>
-      {mayAnswer && <ReplyForm ticket={ticket} inOrder={inOrder} />}
+      {mayAnswer && <ReplyForm ticket={ticket} respuestas={respuestas} inOrder={inOrder} />}
     </>
   )
 }
@@ -87,9 +88,17 @@ function Reply({ reply, onRemoveFile }: ReplyProps) {
   )
 }
 
-type ReplyFormProps = Pick<TicketConversacionProps, 'ticket' | 'inOrder'>
+type ReplyFormProps = Pick<TicketConversacionProps, 'ticket' | 'respuestas' | 'inOrder'>
 
-function ReplyForm({ ticket, inOrder }: ReplyFormProps) {
+/** What somebody else wrote since this answer was begun: in a long conversation it comes out of sight. */
+function useNews(respuestas: SupportTicketReply[], isWriting: boolean): SupportTicketReply[] {
+  const [known, setKnown] = useState(respuestas)
+  if (!isWriting && known !== respuestas) setKnown(respuestas)
+  const last = known.at(-1)?.id ?? 0
+  return isWriting ? respuestas.filter(({ id }) => id > last) : []
+}
+
+function ReplyForm({ ticket, respuestas, inOrder }: ReplyFormProps) {
   const form = useWriteForm<{ mensaje: string; es_interno: boolean; archivos: File[] }>({
     mensaje: '',
     es_interno: false,
@@ -98,6 +107,7 @@ function ReplyForm({ ticket, inOrder }: ReplyFormProps) {
   const { fields, errors, change } = form
   // From the press on, not only from the answer's turn: a second press sends nothing more.
   const { busy, run } = useBusy<WriteOutcome>()
+  const news = useNews(respuestas, form.changed).at(-1)
   // What a colleague closed meanwhile takes no half-written answer along.
   if (isClosed(ticket) && !form.changed) return null
   const send = async () => {
@@ -126,6 +136,12 @@ function ReplyForm({ ticket, inOrder }: ReplyFormProps) {
         {isClosed(ticket) && (
           <p className="text-warning-ink">
             El ticket se cerró mientras escribías: tu texto no se ha enviado.
+          </p>
+        )}
+        {news && !busy && (
+          <p role="status" className="text-warning-ink">
+            {news.autor_nombre || 'Alguien'} escribió mientras preparabas tu respuesta: léelo en la
+            conversación antes de enviar.
           </p>
         )}
         <Field label={<span className="sr-only">Respuesta</span>} error={errors.mensaje}>

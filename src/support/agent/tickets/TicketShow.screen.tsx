@@ -1,13 +1,16 @@
 import { Head, usePage } from '@inertiajs/react'
 import { useState } from 'react'
 import type { SharedPageProps } from '@/lib/page'
+import { useChannel } from '@/lib/useChannel'
 import { can } from '@/lib/user'
+import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
 import { PAGE_MADE_AT } from '@/offline/queue/queuedRequest'
 import { AppLayout } from '@/shell/AppLayout'
 import { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
 import { PageHeader } from '@/shell/PageHeader'
+import { useGatheredReload } from '@/shell/realtime/gatheredReload'
 import { CerrarTicketModal } from '@/support/agent/tickets/CerrarTicketModal'
 import { EliminarTicketModal } from '@/support/agent/tickets/EliminarTicketModal'
 import { TicketBadge } from '@/support/agent/tickets/TicketBadge'
@@ -30,6 +33,12 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
   // The next click mustn't cut off what is being sent.
   const inOrder = useInOrder()
   const { id, numero_ticket } = ticket
+  const tenant = useTenantId()
+  const reload = useGatheredReload()
+  // Two agents may be answering the same customer.
+  useChannel<{ '.SoporteTicketEvent': { id: number } }>('private', tenant ? `empresa.${tenant}` : null, {
+    '.SoporteTicketEvent': changed => changed.id === id && reload(),
+  })
   const change = (method: 'POST' | 'PATCH', name: string, data: Record<string, string>) =>
     void inOrder(() =>
       write(method, route(`soporte.admin.tickets.${name}`, id), data, {
