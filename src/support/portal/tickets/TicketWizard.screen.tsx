@@ -65,6 +65,10 @@ type Answers = typeof NO_ANSWERS & {
   archivos: File[]
 }
 
+/** A keyboard leaves little of a phone's window: the way on stays in it. */
+const AT_FOOT =
+  'sticky bottom-0 z-10 -mx-5 -mb-5 flex justify-between gap-3 rounded-b-md border-border border-t bg-card px-5 py-3'
+
 /** Whether the server's complaint is about what the description's step asks for. */
 const isDescribed = (error: string) => /^(asunto|descripcion|archivos)\b/.test(error)
 
@@ -166,7 +170,7 @@ export default function TicketWizard() {
                     error={errors.archivos}
                     onChange={archivos => change({ archivos })}
                   />
-                  <div className="flex justify-between gap-3">
+                  <div className={AT_FOOT}>
                     <Button variant="ghost" onClick={back}>
                       Atras
                     </Button>
@@ -246,7 +250,7 @@ function Summary({ fields, hasVoice, busy, onBack, onSend }: SummaryProps) {
       <p className={`rounded-md border px-4 py-3 font-medium ${color}`}>
         Prioridad {label} · Tiempo de respuesta estimado: {horas} horas
       </p>
-      <div className="flex justify-between gap-3">
+      <div className={AT_FOOT}>
         <Button variant="ghost" onClick={onBack} disabled={busy}>
           Atras
         </Button>
