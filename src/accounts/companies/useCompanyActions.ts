@@ -47,17 +47,39 @@ export function useCompanyActions(sent: List | undefined, mayErase: boolean) {
 
   const confirm = async (company: CompanyRow, action: CompanyAction) => {
     if (!(await ask(QUESTIONS[action](company.nombre_empresa)))) return
-    if (action === 'reactivar') router.post(route('empresas.reactivar', company.id), {}, STAY)
-    else destroy(company, { delete_type: action === 'eliminar' ? 'hard' : 'soft' })
+    if (action === 'reactivar')
+      router.post(
+        route('empresas.reactivar', company.id),
+        {},
+        { ...STAY, onSuccess: page => showQueued(page, company, 'Activo') },
+      )
+    else
+      destroy(company, { delete_type: action === 'eliminar' ? 'hard' : 'soft' }, page =>
+        showQueued(page, company, action === 'eliminar' ? null : 'Inactivo'),
+      )
+  }
+
+  /** What waits for the connection stands in the list already: nobody does it twice. */
+  const showQueued = (
+    page: object,
+    { id }: CompanyRow,
+    estado_empresa: CompanyRow['estado_empresa'] | null,
+  ) => {
+    if (!list || !isQueued(page)) return undefined
+    const data = estado_empresa
+      ? list.data.map(row => (row.id === id ? { ...row, estado_empresa } : row))
+      : list.data.filter(row => row.id !== id)
+    const shown = { ...list, data }
+    setHeld({ sent, list: shown })
+    return shown
   }
 
   /** Nobody was asked, so what goes out later is the deletion that can be undone. */
   const removeLocally = (company: CompanyRow) => {
     if (!list) return
     destroy(company, { delete_type: 'soft' }, page => {
-      if (!isQueued(page)) return
-      const rest = { ...list, data: list.data.filter(({ id }) => id !== company.id) }
-      setHeld({ sent, list: rest })
+      const rest = showQueued(page, company, null)
+      if (!rest || !isQueued(page)) return
       writeStored(LIST, rest)
       appendStored(PENDING, { id: company.id, timestamp: Date.now(), requestId: page.requestId })
       forgetWhenSent(page, LIST)
