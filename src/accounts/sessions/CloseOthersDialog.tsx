@@ -33,6 +33,8 @@ export function CloseOthersDialog({ count, onClose }: { count: number; onClose: 
           placeholder="Tu contraseña actual"
           value={form.data.password}
           onChange={event => form.setData('password', event.target.value)}
+          // The button is off then, which keeps Enter from sending; the server says what is missing.
+          onKeyDown={event => event.key === 'Enter' && !form.data.password && closeOthers()}
         />
       </Field>
     </FormDialog>
