@@ -1,6 +1,7 @@
 import { router } from '@inertiajs/react'
 import { CatalogueFormPage } from '@/accounts/geography/CatalogueFormPage'
 import { CountryFields, fieldsOf } from '@/accounts/geography/CountryFields'
+import { useWaitingCountries } from '@/accounts/geography/useWaitingCountries'
 import { useOfflineForm } from '@/shell/forms/useOfflineForm'
 import type { Words } from '@/shell/forms/write'
 import type { Country } from '@/shell/places/geography'
@@ -18,6 +19,7 @@ type CountryFormProps = {
 
 /** The form of a new country and of an old one. Without a connection it waits in the queue. */
 export function CountryForm({ country, submitText, method, url, words, ...titles }: CountryFormProps) {
+  useWaitingCountries()
   const form = useOfflineForm(fieldsOf(country), { isEdit: method === 'PUT' })
   const { fields, isOnline } = form
   const list = route('paises.index')

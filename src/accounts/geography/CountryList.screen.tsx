@@ -1,4 +1,5 @@
 import { CatalogueList } from '@/accounts/geography/CatalogueList'
+import { useWaitingCountries } from '@/accounts/geography/useWaitingCountries'
 import { positionStates } from '@/accounts/model/states'
 import type { PaginatedData } from '@/lib/page'
 import type { Filters } from '@/shell/lists/useServerList'
@@ -32,6 +33,7 @@ export default function CountryList({
   paises: PaginatedData<Country>
   filters: Filters
 }) {
+  useWaitingCountries()
   return (
     <CatalogueList
       name="paises"
