@@ -8,6 +8,7 @@ import { balanceOf } from '../../finance/invoices/records'
 import { invoices } from '../../finance/records'
 import { customers, type PortalCustomer, portalRoles } from '../../support/portal/customers'
 import { companyStateEntries } from '../catalogueRecords'
+import { inCurrency } from '../currencies/homeCurrency'
 import { contacts, deals } from '../records'
 
 type StoredInvoice = ReturnType<typeof invoices.all>[number]
@@ -25,7 +26,7 @@ export function companyPage(company: CrmCompany) {
       pais: countries.find(company.id_pais) ?? null,
       ciudad: cities.find(company.id_ciudad) ?? null,
       contactos: contacts.where(own),
-      deals: deals.where(own),
+      deals: deals.where(own).map(inCurrency),
       facturaciones: facturaciones.map(one => ({ ...one, estado_cobro: collectionState(one) })),
     },
     cuentaCorriente: accountOf(facturaciones),

@@ -18,6 +18,7 @@ import {
   customFields,
   decisionRoles,
 } from '../catalogueRecords'
+import { inCurrency } from '../currencies/homeCurrency'
 import { peopleFor } from '../people'
 import { MAY } from '../permissions'
 import { companies, contacts, currencies, deals } from '../records'
@@ -48,7 +49,7 @@ function wholeContact(contact: CrmContact) {
   return {
     ...shownContact(contact),
     usuario_asignado: owner ? { id: owner.id, name: fullName(owner) } : null,
-    deals: deals.where({ crm_contacto_id: contact.id }),
+    deals: deals.where({ crm_contacto_id: contact.id }).map(inCurrency),
     contacto_productos: purchases
       .where({ crm_contacto_id: contact.id })
       .map(line => ({ ...line, producto: products.find(line.producto_id) ?? null })),

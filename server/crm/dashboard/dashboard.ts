@@ -3,9 +3,9 @@ import { dayIn, localDay, today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { lastDay, shownTask } from '../agenda/agenda'
+import { defaultCurrency, inCurrency } from '../currencies/homeCurrency'
 import { MAY } from '../permissions'
 import { companies, contacts, deals, tasks } from '../records'
-import { defaultCurrency } from '../tools/metrics'
 import { stagesOfDeals } from '../tools/stageHistory'
 
 /** Monday to Sunday. */
@@ -17,7 +17,7 @@ function thisWeek(): [first: string, last: string] {
 export default get('crm.dashboard', { path: '/crm/dashboard', permission: MAY.seeDashboard }, () => {
   const now = today()
   const moneda = defaultCurrency()
-  const open = deals.where(dealIsOpen)
+  const open = deals.where(dealIsOpen).map(inCurrency)
   const [first, last] = thisWeek()
   const won = [...stagesOfDeals().values()].filter(way => {
     const { stage, from } = way.at(-1)!
@@ -29,7 +29,7 @@ export default get('crm.dashboard', { path: '/crm/dashboard', permission: MAY.se
       contactos: contacts.count(),
       deals_abiertos: open.length,
       valor_abierto: open.reduce(
-        (sum, deal) => sum + ((deal.moneda || 'USD') === moneda ? (deal.valor_estimado ?? 0) : 0),
+        (sum, deal) => sum + (deal.moneda === moneda ? (deal.valor_estimado ?? 0) : 0),
         0,
       ),
       moneda,
@@ -51,7 +51,7 @@ export default get('crm.dashboard', { path: '/crm/dashboard', permission: MAY.se
         id,
         titulo,
         valor_estimado,
-        moneda: moneda || 'USD',
+        moneda,
         fecha_cierre_estimada,
         empresa: companies.find(crm_empresa_id)?.nombre_empresa ?? null,
       })),

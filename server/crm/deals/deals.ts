@@ -23,6 +23,7 @@ import {
 } from '../../core/validation'
 import { budgets } from '../../finance/records'
 import { MAY as CHATS } from '../../messaging/permissions'
+import { defaultCurrency, inCurrency } from '../currencies/homeCurrency'
 import { usableCurrency } from '../currencies/usableCurrency'
 import { atWork, peopleFor } from '../people'
 import { MAY } from '../permissions'
@@ -48,7 +49,7 @@ function dealRow(deal: Deal): DealRow {
   const contact = contactOf(deal)
   const owner = ownerOf(deal)
   return {
-    ...deal,
+    ...inCurrency(deal),
     crm_empresa: company ? { id: company.id, nombre_empresa: company.nombre_empresa } : null,
     crm_contacto: contact
       ? { id: contact.id, nombre: contact.nombre, apellido: contact.apellido ?? null }
@@ -130,8 +131,8 @@ export default [
     },
     labels: { titulo: 'título', descripcion: 'descripción', valor_estimado: 'valor estimado' },
     saving: (values, deal, { user }) => {
-      const moneda = values.moneda ?? deal?.moneda ?? currencies.first({ es_default: true })?.codigo
-      if (moneda !== deal?.moneda && !currencies.first({ codigo: moneda ?? '' }))
+      const moneda = values.moneda ?? deal?.moneda ?? defaultCurrency()
+      if (values.moneda && moneda !== deal?.moneda && !currencies.first({ codigo: moneda }))
         throw invalid({ moneda: 'Esta moneda no está en el catálogo.' })
       return {
         ...values,

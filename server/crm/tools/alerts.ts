@@ -8,6 +8,7 @@ import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { personName } from '../../core/staff'
 import { isOverdue, lastDay } from '../agenda/agenda'
+import { inCurrency } from '../currencies/homeCurrency'
 import { MAY } from '../permissions'
 import { activities, companies, deals, tasks } from '../records'
 import { pipeline } from '../stages/pipeline'
@@ -50,7 +51,7 @@ function alerts() {
     vendedor: personName(deal.asignado_a),
     etapa: names.get(dealStage(deal)),
     valor: deal.valor_estimado ?? null,
-    moneda: deal.moneda || 'USD',
+    moneda: inCurrency(deal).moneda,
     dias_sin_actividad,
   })
   return {

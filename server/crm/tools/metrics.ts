@@ -4,15 +4,14 @@ import { dayIn, localDay, today } from '../../core/days'
 import type { Fields } from '../../core/fields'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
+import { defaultCurrency, inCurrency } from '../currencies/homeCurrency'
 import { MAY } from '../permissions'
-import { currencies, deals } from '../records'
+import { deals } from '../records'
 import { pipeline } from '../stages/pipeline'
 import { daysBetween, type Stay, stagesOfDeals } from './stageHistory'
 
 const USUAL_DAYS = 90
 const MONTHS = 6
-
-export const defaultCurrency = () => currencies.first({ es_default: true })?.codigo ?? 'CLP'
 
 type Range = { desde: string; hasta: string }
 
@@ -90,7 +89,7 @@ function forecast(stages: ReturnType<typeof pipeline>) {
   const expected = deals.where(
     deal => dealIsOpen(deal) && keys.includes(String(deal.fecha_cierre_estimada).slice(0, 7)),
   )
-  const counted = expected.filter(deal => (deal.moneda || 'USD') === moneda)
+  const counted = expected.filter(deal => inCurrency(deal).moneda === moneda)
   const rows = months.map((date, index) => {
     const own = counted.filter(deal => deal.fecha_cierre_estimada?.startsWith(keys[index]!))
     const weighted = own.map(deal => (deal.valor_estimado ?? 0) * (chances.get(dealStage(deal)) ?? 0))

@@ -1,0 +1,39 @@
+import { companies as tenants } from '../accounts/companies/records'
+import { contactStages } from './catalogueRecords'
+import { homeCurrency } from './currencies/homeCurrency'
+import { currencies } from './records'
+
+const currencyNames = new Intl.DisplayNames('es-CL', { type: 'currency' })
+
+function nameOf(codigo: string): string {
+  const name = currencyNames.of(codigo) ?? codigo
+  return name.charAt(0).toUpperCase() + name.slice(1)
+}
+
+const symbolOf = (currency: string): string | undefined =>
+  new Intl.NumberFormat('es-CL', { style: 'currency', currency, currencyDisplay: 'narrowSymbol' })
+    .formatToParts(0)
+    .find(({ type }) => type === 'currency')?.value
+
+/** The columns that the board of contacts shows where there are no stages: so forms and filters know them, too. */
+const STAGES = [
+  ['activo', 'Activo', '#22C55E'],
+  ['prospecto', 'Prospecto', '#F59E0B'],
+  ['inactivo', 'Inactivo', '#6B7280'],
+  ['otro', 'Otro', '#3B82F6'],
+] as const
+
+/** What a company finds in its CRM on the first day. */
+tenants.afterWrite(({ action, record: { id } }) => {
+  if (action !== 'created') return
+  const codigo = homeCurrency(id)
+  currencies.of(id).create({
+    codigo,
+    nombre: nameOf(codigo),
+    simbolo: symbolOf(codigo) ?? codigo,
+    es_default: true,
+    habilitado: true,
+  })
+  for (const [slug, nombre, color] of STAGES)
+    contactStages.of(id).create({ slug, nombre, color, es_predeterminado: false })
+})
