@@ -16,6 +16,11 @@ export type MarkDraft = {
   place: Promise<GeoPosition | null>
 }
 
+const UNSURE = {
+  refused: true,
+  errors: { error: 'Revisa si quedó registrada antes de enviarla otra vez.' },
+}
+
 /** So long without an answer, and the mark waits on the phone instead. */
 const PATIENCE_MS = 15_000
 
@@ -28,6 +33,7 @@ export async function sendMark(
   punto: string | undefined,
 ): Promise<WriteOutcome> {
   const madeAt = new Date().toISOString()
+  const headers = { 'X-Made-At': madeAt }
   const url = route('mi-panel.mi-asistencia.marcar')
   const { label } = MARKS[tipo]
   const queuedAs = { title: `Asistencia: ${label}`, href: route('mi-panel.mi-asistencia.index') }
@@ -45,29 +51,31 @@ export async function sendMark(
       url,
       method: 'POST',
       data: dataAt(found),
-      headers: { 'Idempotency-Key': key, 'X-Made-At': madeAt },
+      headers: { 'Idempotency-Key': key, ...headers },
       queuedAs,
+      // It goes out from here at the same time, which only a server that knows its key takes as one.
+      failure: knowsRepeatedWrites() ? undefined : UNSURE,
       // A device without room can still send it.
     }).catch(() => undefined)
 
-  // Two copies of it may go out at once, which only a server that knows its key takes as one.
-  let kept = knowsRepeatedWrites() ? await keep(null) : undefined
+  let kept = await keep(null)
   const found = await place
-  if (found && kept) {
+  if (found) {
     const complete = await keep(found)
     if (kept && complete) await remove(kept)
     kept = complete ?? kept
   }
   const outcome = await write('POST', url, dataAt(found), {
     key,
+    headers,
     patience: PATIENCE_MS,
     failed: `No se registró la marca "${label}"`,
     waiting: `${label}: guardada en este dispositivo`,
     queuedAs,
   })
   const isAnswered = outcome.kind === 'recorded' || outcome.kind === 'refused'
-  if (kept && isAnswered) await remove(kept)
-  // Without a connection it was queued once more.
-  if (kept && outcome.kind === 'queued' && outcome.id !== kept) await remove(outcome.id)
+  // Without a connection, or a session, it was queued once more.
+  const isTwice = 'id' in outcome && outcome.id !== undefined && outcome.id !== kept
+  if (kept && (isAnswered || isTwice)) await remove(kept)
   return outcome
 }
