@@ -40,7 +40,12 @@ it('makes, publishes and annuls an entry, which the income statement follows', a
   })
   const entry = made.props.asiento
   expect(entry).toMatchObject({ estado: 'borrador', total_debe: 1500.5 })
-  await contador.send('POST', `/contabilidad/asientos/${entry.id}/publicar`)
+  // Somebody has changed it since it was read.
+  const late = await contador.json('POST', `/contabilidad/asientos/${entry.id}/publicar`, {
+    visto: '2026-01-01T10:00:00.000Z',
+  })
+  expect(late.data.message).toContain('cambió')
+  await contador.send('POST', `/contabilidad/asientos/${entry.id}/publicar`, { visto: entry.updated_at })
   expect(await net()).toBeCloseTo(before + 1500.5, 2)
   await contador.send('POST', `/contabilidad/asientos/${entry.id}/anular`, { motivo: 'Prueba' })
   expect(await net()).toBeCloseTo(before, 2)

@@ -6,6 +6,7 @@ import { users } from '../core/staff'
 import { transaction } from '../core/transaction'
 import { date, idOf, max, number, optional, required, validate } from '../core/validation'
 import { workbook } from '../core/workbooks'
+import { requireRead } from '../finance/approvals/approvals'
 import { entryRow } from './entryRows'
 import {
   annulEntry,
@@ -164,6 +165,7 @@ export default [
     'contabilidad.asientos.publicar',
     { path: '/contabilidad/asientos/{asiento}/publicar', permission: MAY.seeEntries },
     ({ params }) => {
+      requireRead(entries.findOrFail(params.asiento))
       const { numero } = publishEntry(params.asiento!)
       return back().with({ success: `Asiento ${numero} publicado.` })
     },

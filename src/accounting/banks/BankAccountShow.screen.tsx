@@ -10,6 +10,8 @@ import { withoutSecrets } from '@/accounting/model/bankSecrets'
 import { type BankConnectionRecord, type BankMovementRecord, movementStates } from '@/accounting/model/banks'
 import { formatMoney, today } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useNeverWaits } from '@/offline/queue/mayWait'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
@@ -37,6 +39,7 @@ export default function BankAccountShow({ conexion, movimientos, filters }: Bank
     only: ['movimientos', 'filters'],
   })
   const name = conexion.alias || conexion.proveedor_nombre
+  const mayReconcile = can(useUser(), 'conciliar bancos')
   return (
     <AppLayout
       header={
@@ -47,12 +50,16 @@ export default function BankAccountShow({ conexion, movimientos, filters }: Bank
           badge={<ConnectionState value={conexion.estado} />}
           actions={[
             backAction(route('contabilidad.bancos.index')),
-            {
-              label: 'Conciliar',
-              icon: <ArrowLeftRight />,
-              href: route('contabilidad.bancos.conciliacion', { conexion_id: conexion.id }),
-              variant: 'outline',
-            },
+            ...(mayReconcile
+              ? [
+                  {
+                    label: 'Conciliar',
+                    icon: <ArrowLeftRight />,
+                    href: route('contabilidad.bancos.conciliacion', { conexion_id: conexion.id }),
+                    variant: 'outline' as const,
+                  },
+                ]
+              : []),
           ]}
         />
       }

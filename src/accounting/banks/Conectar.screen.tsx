@@ -185,8 +185,8 @@ function Accounts({ provider, pais, accounts, onLinked }: AccountsProps) {
       ) : (
         <ul className="divide-y divide-border">
           {accounts.map((account, index) => (
-            <li key={index} className="flex flex-wrap items-center gap-3 py-3">
-              <div className="min-w-40 flex-1">
+            <li key={index} className="flex items-center gap-3 py-3">
+              <div className="min-w-0 flex-1">
                 <p className="font-medium">{account.type || 'Cuenta'}</p>
                 <p className="font-mono text-muted-foreground text-xs">{maskNumber(account)}</p>
               </div>

@@ -1,11 +1,9 @@
-import { Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { MovementState } from '@/accounting/banks/BankStateBadge'
+import { EntryNumber } from '@/accounting/entries/EntryNumber'
 import type { BankMovementRecord } from '@/accounting/model/banks'
 import { shortDay } from '@/accounting/model/days'
 import { formatNumber } from '@/lib/format'
-import { can } from '@/lib/user'
-import { useUser } from '@/lib/useUser'
 import type { Column } from '@/ui/DataTable'
 
 /** What every list of movements shows first. */
@@ -51,23 +49,8 @@ export const movementColumns: Column<BankMovementRecord>[] = [
     cell: ({ estado_conciliacion, asiento }) => (
       <span className="inline-flex flex-col items-start gap-0.5">
         <MovementState value={estado_conciliacion} />
-        {asiento && <EntryNumber entry={asiento} />}
+        {asiento && <EntryNumber entry={asiento} className="text-xs" />}
       </span>
     ),
   },
 ]
-
-/** Where a reconciled movement is in the books. */
-function EntryNumber({ entry: { id, numero } }: { entry: { id: number; numero: string } }) {
-  const look = 'font-mono text-xs'
-  return can(useUser(), 'ver asientos contables') ? (
-    <Link
-      href={route('contabilidad.asientos.show', id)}
-      className={`${look} text-primary-ink hover:underline`}
-    >
-      {numero}
-    </Link>
-  ) : (
-    <span className={look}>{numero}</span>
-  )
-}

@@ -6,7 +6,10 @@ import { shortDay, shortMoment } from '@/accounting/model/days'
 import { type EntryLine, entryStates, type JournalEntryRecord } from '@/accounting/model/entries'
 import { formatAmount } from '@/accounting/model/money'
 import { StepWaits, useWaitingSteps } from '@/accounting/useWaitingSteps'
+import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
+import { useQueuedRequestsTo } from '@/offline/queue/useQueuedRequests'
 import { AppLayout } from '@/shell/AppLayout'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { ReasonDialog } from '@/shell/forms/ReasonDialog'
@@ -33,6 +36,10 @@ type AsientoShowProps = {
 export default function AsientoShow({ asiento, creador }: AsientoShowProps) {
   useTenantEntityRealtime('AsientoContable', useTenantId())
   const waits = useWaitingSteps(route('contabilidad.asientos.index')).has(asiento.id)
+  // Its changes wait too: what would be published isn't what stands here.
+  const isEdited = useQueuedRequestsTo(route('contabilidad.asientos.update', asiento.id)).some(
+    ({ failure }) => !failure?.refused,
+  )
   const { busy, run } = useBusy<WriteOutcome>()
   const [isAnnulling, setAnnulling] = useState(false)
   const publish = async () => {
@@ -41,7 +48,8 @@ export default function AsientoShow({ asiento, creador }: AsientoShowProps) {
       description: 'Desde ese momento cuenta en los reportes y ya no se puede cambiar.',
       confirmText: 'Publicar',
     })
-    if (yes) await run(() => write('POST', route('contabilidad.asientos.publicar', asiento.id), {}, QUEUED))
+    const url = route('contabilidad.asientos.publicar', asiento.id)
+    if (yes) await run(() => write('POST', url, { visto: asiento.updated_at }, QUEUED))
   }
   const remove = async () => {
     const yes = await ask({
@@ -66,7 +74,7 @@ export default function AsientoShow({ asiento, creador }: AsientoShowProps) {
         href: route('contabilidad.asientos.edit', asiento.id),
         variant: 'outline',
       },
-      { label: 'Publicar', icon: <CircleCheck />, onClick: () => void publish(), disabled: busy },
+      { label: 'Publicar', icon: <CircleCheck />, onClick: () => void publish(), disabled: busy || isEdited },
     ],
     publicado: [
       {
@@ -85,7 +93,7 @@ export default function AsientoShow({ asiento, creador }: AsientoShowProps) {
           title={`Asiento ${asiento.numero}`}
           subtitle={asiento.descripcion}
           icon={<NotebookPen />}
-          badge={waits ? <StepWaits /> : <StatusBadge of={entryStates} value={asiento.estado} />}
+          badge={waits || isEdited ? <StepWaits /> : <StatusBadge of={entryStates} value={asiento.estado} />}
           actions={[
             backAction(route('contabilidad.asientos.index')),
             ...((!waits && actions[asiento.estado]) || []),
@@ -158,17 +166,7 @@ function Lines({ lines, debit, credit }: LinesProps) {
           {lines.map((line, index) => (
             <tr key={index} className="border-border border-b align-top">
               <td className="px-4 py-2.5 max-phone:px-2">
-                {line.cuenta ? (
-                  <Link
-                    href={route('contabilidad.plan-cuentas.show', line.cuenta_id)}
-                    className="hover:underline"
-                  >
-                    <span className="font-mono text-muted-foreground text-xs">{line.cuenta.codigo}</span>{' '}
-                    {line.cuenta.nombre}
-                  </Link>
-                ) : (
-                  '—'
-                )}
+                {line.cuenta ? <AccountName account={line.cuenta} /> : '—'}
                 <More line={line} />
                 {line.descripcion && (
                   <p className="wrap-anywhere phone:hidden text-muted-foreground text-xs">
@@ -198,6 +196,20 @@ function Lines({ lines, debit, credit }: LinesProps) {
         </tfoot>
       </table>
     </SideScroll>
+  )
+}
+
+function AccountName({ account: { id, codigo, nombre } }: { account: AccountOption }) {
+  const name = (
+    <>
+      <span className="font-mono text-muted-foreground text-xs">{codigo}</span> {nombre}
+    </>
+  )
+  if (!can(useUser(), 'ver plan de cuentas')) return name
+  return (
+    <Link href={route('contabilidad.plan-cuentas.show', id)} className="hover:underline">
+      {name}
+    </Link>
   )
 }
 

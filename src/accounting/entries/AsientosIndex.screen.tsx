@@ -4,6 +4,7 @@ import { EntriesTable } from '@/accounting/entries/EntriesTable'
 import { exportAddress } from '@/accounting/entries/exportAddress'
 import { entryStates, type JournalEntryRecord } from '@/accounting/model/entries'
 import type { AccountingJournalRecord } from '@/accounting/model/journals'
+import { useWaitingSteps } from '@/accounting/useWaitingSteps'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
@@ -22,6 +23,7 @@ type AsientosIndexProps = {
 
 export default function AsientosIndex({ asientos, filters, diarios }: AsientosIndexProps) {
   const list = useServerList(route('contabilidad.asientos.index'), filters, { only: ['asientos', 'filters'] })
+  const waiting = useWaitingSteps(route('contabilidad.asientos.index'))
   const { list: held, remove } = useDeletion(asientos, {
     address: id => route('contabilidad.asientos.destroy', id),
     question: ({ numero }: JournalEntryRecord) => `¿Eliminar el borrador ${numero}?`,
@@ -68,7 +70,7 @@ export default function AsientosIndex({ asientos, filters, diarios }: AsientosIn
             <MenuItem icon={<Eye />} render={<Link href={route('contabilidad.asientos.show', entry.id)} />}>
               Ver
             </MenuItem>
-            {entry.estado === 'borrador' && (
+            {entry.estado === 'borrador' && !waiting.has(entry.id) && (
               <>
                 <MenuItem
                   icon={<Pencil />}

@@ -3,6 +3,8 @@ import type { ReactNode } from 'react'
 import { shortDay } from '@/accounting/model/days'
 import { entryStates, type JournalEntryRecord } from '@/accounting/model/entries'
 import { formatAmount } from '@/accounting/model/money'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { type Column, DataTable, type DataTableProps } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -41,13 +43,15 @@ type EntriesTableProps = Partial<Pick<DataTableProps<JournalEntryRecord>, 'sort'
 
 /** Entries of the books; a press on one opens it. */
 export function EntriesTable({ entries, empty = 'No hay asientos.', ...list }: EntriesTableProps) {
+  // Journals, accounts and periods show theirs to people who may not open them.
+  const mayOpen = can(useUser(), 'ver asientos contables')
   return (
     <DataTable
       label="Asientos"
       rows={entries}
       rowKey={({ id }) => id}
       columns={COLUMNS}
-      hrefOf={({ id }) => route('contabilidad.asientos.show', id)}
+      hrefOf={mayOpen ? ({ id }) => route('contabilidad.asientos.show', id) : undefined}
       empty={typeof empty === 'string' ? <EmptyState icon={NotebookPen} title={empty} /> : empty}
       {...list}
     />

@@ -11,8 +11,10 @@ import { LinkEntryDialog } from '@/accounting/reconciliation/LinkEntryDialog'
 import { MovementActions, type Opened } from '@/accounting/reconciliation/MovementActions'
 import { StepWaits, useWaitingSteps } from '@/accounting/useWaitingSteps'
 import type { PaginatedData } from '@/lib/page'
+import { can } from '@/lib/user'
 import { useSelection } from '@/lib/useSelection'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
@@ -51,6 +53,7 @@ export default function Conciliacion(props: ReconciliationProps) {
   useTenantEntityRealtime('MovimientoBancario', useTenantId())
   const { movimientos, sugerencias, candidatos, conexiones, diarios, cuentas, aviso, filters } = props
   const list = useServerList(route('contabilidad.bancos.conciliacion'), filters, { only: SHOWN })
+  const maySeeBanks = can(useUser(), 'ver bancos contables')
   const selection = useSelection()
   const { busy, run } = useBusy()
   const [opened, setOpened] = useState<Opened | null>(null)
@@ -100,7 +103,7 @@ export default function Conciliacion(props: ReconciliationProps) {
           subtitle="Movimientos del banco con sus asientos"
           icon={<Scale />}
           badge={movimientos.meta.total}
-          actions={[backAction(route('contabilidad.bancos.index'), 'Bancos')]}
+          actions={maySeeBanks ? [backAction(route('contabilidad.bancos.index'), 'Bancos')] : []}
         />
       }
     >

@@ -1,7 +1,8 @@
-import { Head, Link } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { BookOpen } from 'lucide-react'
 import { useState } from 'react'
 import { AccountSelect } from '@/accounting/accounts/AccountSelect'
+import { EntryNumber } from '@/accounting/entries/EntryNumber'
 import type { AccountOption } from '@/accounting/model/accounts'
 import { shortDay } from '@/accounting/model/days'
 import { formatAmount } from '@/accounting/model/money'
@@ -97,14 +98,7 @@ const COLUMNS: Column<Posting>[] = [
     header: 'Asiento',
     width: '7.5rem',
     phone: 'title',
-    cell: ({ asiento_id, numero }) => (
-      <Link
-        href={route('contabilidad.asientos.show', asiento_id)}
-        className="whitespace-nowrap font-mono text-primary-ink hover:underline"
-      >
-        {numero}
-      </Link>
-    ),
+    cell: ({ asiento_id, numero }) => <EntryNumber entry={{ id: asiento_id, numero }} />,
   },
   { key: 'descripcion', header: 'Descripción', cell: ({ descripcion }) => descripcion || '—' },
   {

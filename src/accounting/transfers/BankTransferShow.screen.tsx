@@ -1,5 +1,6 @@
-import { Head, Link } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { ArrowLeftRight, ArrowRight, Ban } from 'lucide-react'
+import { EntryNumber } from '@/accounting/entries/EntryNumber'
 import { withoutSecrets } from '@/accounting/model/bankSecrets'
 import type { BankTransferRecord } from '@/accounting/model/banks'
 import { shortDay } from '@/accounting/model/days'
@@ -110,16 +111,7 @@ export default function BankTransferShow({ transferencia }: { transferencia: Ban
           <Card title="Asiento Contable">
             <Facts
               facts={[
-                [
-                  'Número',
-                  <Link
-                    key="entry"
-                    href={route('contabilidad.asientos.show', asiento.id)}
-                    className="font-mono text-primary-ink hover:underline"
-                  >
-                    {asiento.numero}
-                  </Link>,
-                ],
+                ['Número', <EntryNumber key="entry" entry={asiento} />],
                 ['Estado', <Badge key="state">{asiento.estado}</Badge>],
                 ['Fecha', shortDay(asiento.fecha)],
                 ['Monto', `$${formatNumber(asiento.total_debe)}`],

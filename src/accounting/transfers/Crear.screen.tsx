@@ -6,6 +6,8 @@ import { maskNumber } from '@/accounting/model/bankAccounts'
 import type { BankConnectionRecord } from '@/accounting/model/banks'
 import { numberOf, useTransfer } from '@/accounting/transfers/useTransfer'
 import { formatMoney } from '@/lib/format'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -49,13 +51,18 @@ export default function Crear({ conexiones }: { conexiones: BankConnectionRecord
 type AccountsProps = { accounts: BankConnectionRecord[]; onChoose: (account: BankConnectionRecord) => void }
 
 function Accounts({ accounts, onChoose }: AccountsProps) {
+  const mayLink = can(useUser(), 'ver bancos contables')
   if (accounts.length === 0) {
     return (
       <div className="card">
         <EmptyState
           icon={Landmark}
           title="No hay cuentas vinculadas"
-          action={<ButtonLink href={route('contabilidad.bancos.conectar')}>Vincular una cuenta</ButtonLink>}
+          action={
+            mayLink && (
+              <ButtonLink href={route('contabilidad.bancos.conectar')}>Vincular una cuenta</ButtonLink>
+            )
+          }
         />
       </div>
     )
