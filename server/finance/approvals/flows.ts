@@ -1,4 +1,5 @@
 import { fullName } from '@/lib/people'
+import { holdsWork } from '../../accounts/users/openWork'
 import { invalid } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { roles, users } from '../../core/staff'
@@ -6,6 +7,10 @@ import { flag, idOf, integer, max, min, number, oneOf, optional, required } from
 import { MAY, writing } from '../permissions'
 import { approvalFlows } from '../records'
 import { peopleOf } from './approvals'
+
+holdsWork('nivel de aprobación', 'niveles de aprobación', person =>
+  approvalFlows.count({ activo: true, user_id: person }),
+)
 
 export default resource('finanzas.flujos', {
   records: approvalFlows,

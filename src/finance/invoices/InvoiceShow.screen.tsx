@@ -297,6 +297,9 @@ function Payments({ invoice, onRetentions }: { invoice: InvoiceRow; onRetentions
           ),
         ]}
       />
+      {invoice.canRevert && !invoice.fe_folio && (
+        <p className="mt-3 text-muted-foreground text-xs">Para editar la factura, revierte antes su pago.</p>
+      )}
     </Card>
   )
 }
