@@ -147,3 +147,44 @@ test('taking back a movement annuls the entry that was made for it, after asking
   await page.goto(address!)
   await expect(page.getByText('Anulado: Movimiento desconciliado')).toBeVisible()
 })
+
+test('without a connection a movement is settled once: its row says that it waits', async ({
+  page,
+  signIn,
+  context,
+}) => {
+  await signIn('contador')
+  await page.goto('/contabilidad/bancos/conciliacion')
+  const rows = page.getByRole('table', { name: 'Movimientos' }).getByRole('row')
+  await rows.nth(1).waitFor()
+  const open = await rows.evaluateAll(all => all.findIndex(row => row.textContent?.includes('Pendiente')))
+  const row = rows.nth(open)
+  await row.getByRole('button', { name: 'Generar asiento' }).click()
+  const generate = page.getByRole('dialog').getByRole('button', { name: 'Generar' })
+  await generate.waitFor()
+  await context.setOffline(true)
+  await generate.click()
+  await expect(row.getByText('Por enviar')).toBeVisible()
+  await expect(row.getByRole('button')).toHaveCount(0)
+  await context.setOffline(false)
+  await expect(row.getByText('Conciliado')).toBeVisible()
+  await expect(row.getByRole('button', { name: 'Desconciliar' })).toBeVisible()
+})
+
+test('a whole number is read as it is typed, and never becomes another one', async ({ page, signIn }) => {
+  await signIn('contador')
+  await page.goto('/contabilidad/diarios/1/edit')
+  const next = page.getByLabel('Siguiente Número')
+  for (const [typed, held] of [
+    ['1.200', '1200'],
+    ['3.7', '3'],
+    ['0', '1'],
+    ['-5', '-5'],
+  ] as const) {
+    await next.click()
+    await next.pressSequentially(typed)
+    await next.blur()
+    await expect(next).toHaveValue(held)
+  }
+  expect(await next.evaluate((field: HTMLInputElement) => field.checkValidity())).toBe(false)
+})
