@@ -2,7 +2,7 @@
 import { expect, it } from 'vitest'
 import { today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
-import { movements, stock } from '../records'
+import { adjustments, movements, stock } from '../records'
 
 const server = await startTestServer()
 const keeper = await server.signIn('admin')
@@ -76,6 +76,52 @@ it.each([1, 2, 3, 4, 5, 6, 7, 8])(
         expect(row?.cantidad ?? 0).toBe(cantidad)
         if (cantidad > 0) expect(row!.costo_promedio).toBeCloseTo(costo, 1)
       }
+    }
+  },
+)
+
+it.each([1, 2, 3, 4, 5, 6])(
+  'whichever counts are applied and taken back, the last one that holds says what is there (%s)',
+  async seed => {
+    const goods = await newGoods(`CONTEO-${seed}`)
+    const roll = dice(seed * 7919)
+    const place = 4
+    const held = () => stock.of(2).first({ producto_id: goods, almacen_id: place })?.cantidad ?? 0
+    const counts = (estado: string) =>
+      adjustments.of(2).where(one => one.estado === estado && one.items[0]?.producto_id === goods)
+    const deliver = (cantidad: number) =>
+      keeper.json('POST', '/inventario/movimientos', {
+        tipo: 'entrada',
+        fecha: today(),
+        almacen_destino_id: place,
+        items: [{ producto_id: goods, cantidad, costo_unitario: 100 }],
+      })
+    const decide = async (estado: string, action: string) => {
+      const one = counts(estado)[roll(3)]
+      if (one) await keeper.json('POST', `/inventario/ajustes/${one.id}/${action}`, { motivo: 'Azar' })
+    }
+    await deliver(20)
+    for (let step = 0; step < 20; step++) {
+      // Two things in one millisecond would have no order.
+      await new Promise(resolve => setTimeout(resolve, 2))
+      const act = roll(10)
+      if (act < 2) await deliver(1 + roll(5))
+      else if (act < 5) {
+        const line = { producto_id: goods, cantidad_sistema: held(), cantidad_contada: roll(40) }
+        const count = { almacen_id: place, tipo: 'conteo_fisico', fecha: today(), items: [line] }
+        await keeper.json('POST', '/inventario/ajustes', count)
+      } else if (act < 8) await decide('en_revision', 'aplicar')
+      else await decide('aplicado', 'anular')
+
+      const last = counts('aplicado')
+        .sort((a, b) => a.contado_el!.localeCompare(b.contado_el!))
+        .at(-1)
+      const since = movements
+        .of(2)
+        .where(({ ajuste_id, items }) => !ajuste_id && items[0]?.producto_id === goods)
+        .filter(({ created_at }) => !last || created_at > last.contado_el!)
+        .map(({ items }) => items[0]!.cantidad)
+      expect(held()).toBe(since.reduce((sum, one) => sum + one, last?.items[0]?.cantidad_contada ?? 0))
     }
   },
 )

@@ -87,8 +87,8 @@ export default function AjusteShow(props: AjusteShowProps) {
       {ajuste.motivo_rechazo && <Alert tone="error">Rechazado: {ajuste.motivo_rechazo}</Alert>}
       {overtaken.length > 0 && (
         <Alert tone="warning">
-          Otro conteo ya cambió el stock de {counted(overtaken.length, 'producto')}
-          {others.length > 0 && ` (${others.join(', ')})`}: no se descuenta dos veces.
+          Otro conteo cambió después el stock de {counted(overtaken.length, 'producto')}
+          {others.length > 0 && ` (${others.join(', ')})`}: aquí ya está descontado.
         </Alert>
       )}
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_20rem]">
