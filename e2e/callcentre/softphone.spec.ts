@@ -19,12 +19,12 @@ const heard = (page: Page) =>
 /** The browser's false microphone beeps every second, far louder than this; silence leaves a trace far below. */
 const A_SOUND = 0.001
 
-const expectSound = (page: Page, isSound: boolean) =>
+const expectSound = (page: Page, isSound: boolean, timeout = 20_000) =>
   expect(async () => {
     const before = await heard(page)
     await page.waitForTimeout(1_100)
     expect((await heard(page)) - before > A_SOUND).toBe(isSound)
-  }).toPass({ timeout: 20_000 })
+  }).toPass({ timeout })
 
 const hears = (page: Page) => expectSound(page, true)
 const hearsNothing = (page: Page) => expectSound(page, false)
@@ -103,7 +103,8 @@ withAgents('a call is passed on, and both who stay hear each other', async ({ ag
   await press(felipe, 'Transferir')
   await press(rodrigo, 'Contestar')
   await isIdle(felipe)
-  await Promise.all([hears(rodrigo), hears(camila)])
+  // At once: browsers would listen to the former agent for seven seconds.
+  await Promise.all([expectSound(rodrigo, true, 6_000), expectSound(camila, true, 6_000)])
 
   // A closed window ends the call for the other side too.
   await rodrigo.close()

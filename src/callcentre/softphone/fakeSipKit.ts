@@ -25,7 +25,7 @@ export function fakeSession(party: Partial<Pick<SipSession, 'remoteUser' | 'remo
     setHeld: vi.fn<SipSession['setHeld']>(async () => undefined),
     sendTone: vi.fn<SipSession['sendTone']>(),
     refer: vi.fn<SipSession['refer']>(async () => undefined),
-    ringing: () => events!.ringing(),
+    audible: () => events!.audible(),
     established: () => events!.established(),
     ended: (failure?: Error) => events!.ended(failure),
   } satisfies SipSession & SipSessionEvents

@@ -9,6 +9,7 @@ import {
   promised,
   refuseForGood,
   whenSilent,
+  whenTakenOver,
 } from '@/callcentre/softphone/libraryFaults'
 import type { SipAccount, SipKit, SipLineEvents, SipSession } from '@/callcentre/softphone/sipKit'
 
@@ -148,17 +149,18 @@ function sessionOf(session: RTCSession, microphone?: Promise<MediaStream>): SipS
     remoteUser: uri.user ?? '',
     remoteName: display_name ?? '',
 
-    watch({ ringing, established, ended }) {
+    watch({ audible, established, ended }) {
       const failed = (error: unknown) => {
         failure = error instanceof Error ? error : new Error(String(error))
       }
-      if (session.direction === 'outgoing') session.on('progress', ringing)
+      if (session.direction === 'outgoing') session.on('progress', audible)
       session.on('peerconnection:createofferfailed', failed)
       session.on('peerconnection:createanswerfailed', failed)
       session.on('peerconnection:setlocaldescriptionfailed', failed)
       session.on('peerconnection:setremotedescriptionfailed', failed)
       session.on('confirmed', () => {
         refuseForGood(session)
+        whenTakenOver(session, audible)
         established()
       })
       // The library tells of the end first and of its reason right after.

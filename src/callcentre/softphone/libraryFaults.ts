@@ -8,6 +8,7 @@ type Inner = {
   _setLocalMediaStatus(): void
   sendRequest(method: string, options: { extraHeaders: string[]; eventHandlers: object }): void
   onRequestTimeout(): void
+  _createRTCConnection(config: RTCConfiguration, constraints: null): void
   _sessionTimers: { running: boolean; currentExpires: number }
   _handleSessionTimersInIncomingResponse(response: object): void
   _dialog: Dialog | null
@@ -80,6 +81,26 @@ export function endIfGone(session: RTCSession): void {
       },
     },
   })
+}
+
+const printOf = (sdp = '') => /^a=fingerprint:.*$/m.exec(sdp)?.[0].toLowerCase()
+
+/**
+ * Somebody else takes over the other end of a call. On the connection that is there, browsers stay with whoever they heard
+ * last for seconds; the new one gets a connection of its own.
+ */
+export function whenTakenOver(session: RTCSession, hear: () => void): void {
+  const meet = ({ request }: { request: { body?: string } }) => {
+    const former = session.connection
+    const print = printOf(request.body)
+    if (!print || print === printOf(former.currentRemoteDescription?.sdp)) return
+    innerOf<Inner>(session, '_createRTCConnection')._createRTCConnection({ iceServers: [] }, null)
+    for (const { track } of former.getSenders()) if (track) session.connection.addTrack(track)
+    former.close()
+    hear()
+  }
+  session.on('reinvite', meet)
+  session.on('update', meet)
 }
 
 /** It awaits the stream that it is given, though it says that it wants it at once. */

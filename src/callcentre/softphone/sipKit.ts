@@ -52,8 +52,8 @@ export type SipSession = {
 }
 
 export type SipSessionEvents = {
-  /** The far end may be heard before it answers: how it rings, or why nobody will. */
-  ringing(): void
+  /** There is another far end to hear: before it answers, how it rings or why nobody will; later, who took its place. */
+  audible(): void
   established(): void
   /** A failure is given when this side couldn't go on, or nobody took the call; not when somebody hung up. */
   ended(failure?: Error): void

@@ -334,7 +334,7 @@ export class SoftphoneService {
   private follow(session: SipSession) {
     this.session = session
     session.watch({
-      ringing: () => {
+      audible: () => {
         if (this.session === session) this.playFarEnd(session)
       },
       established: () => {
