@@ -12,12 +12,14 @@ type MetricCardProps = Colored & {
   description?: ReactNode
   /** What is counted, behind a mark beside the title. */
   explanation?: string
+  /** The figures of the whole row: a long one makes all of them smaller, so that none seems to be less. */
+  beside?: readonly unknown[]
   children?: ReactNode
 }
 
 /** One figure, with what it means: `<MetricCard title="Atendidas" value={formatNumber(42)} tone="success" />` */
 export function MetricCard(props: MetricCardProps) {
-  const { title, value, icon, description, explanation, children, tone, color } = props
+  const { title, value, icon, description, explanation, beside = [], children, tone, color } = props
   const hue = (tone || color || icon) && colorOf({ tone: tone ?? 'info', color }, 0)
   return (
     <article aria-label={title} className="card flex min-w-0 flex-col gap-1 p-4 max-phone:p-3">
@@ -41,7 +43,7 @@ export function MetricCard(props: MetricCardProps) {
           className={clsx(
             'wrap-anywhere font-semibold text-2xl tabular-nums leading-8',
             // Sums of money keep to one line.
-            String(value).length > 9 && '@max-[11rem]:text-lg',
+            [value, ...beside].some(figure => String(figure).length > 9) && '@max-[11rem]:text-lg',
           )}
           style={icon || !hue ? undefined : { color: inkOf(hue) }}
         >

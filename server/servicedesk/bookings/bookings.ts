@@ -47,7 +47,8 @@ function eventsOf(booking: Saved<Booking>, from: string, until: string): Booking
   return daysOf(booking)
     .filter(day => day >= from && day < until)
     .map(day => ({
-      title: nombre_comercio || `Reserva #${id}`,
+      // Its green is close to that of a confirmed one.
+      title: `${estado === 'completada' ? '✓ ' : ''}${nombre_comercio || `Reserva #${id}`}`,
       start: `${day}T${hora_inicio || '09:00'}`,
       end: hora_fin && hora_fin > (hora_inicio ?? '') ? `${day}T${hora_fin}` : null,
       backgroundColor: BOOKING_COLOURS[estado] ?? null,

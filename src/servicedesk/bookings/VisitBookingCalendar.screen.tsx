@@ -144,12 +144,21 @@ export default function VisitBookingCalendarPage(props: VisitBookingCalendarPage
       <ul aria-label="Leyenda" className="flex flex-wrap justify-center gap-x-5 gap-y-2">
         {bookingStates.options.map(({ value, label }) => (
           <li key={value} className="flex items-center gap-1.5">
-            <span className="size-3 rounded-sm" style={{ background: BOOKING_COLOURS[value] }} aria-hidden />
+            <span
+              className="flex size-4 items-center justify-center rounded-[3px] font-bold text-white text-xs leading-none"
+              style={{ background: BOOKING_COLOURS[value] }}
+              aria-hidden
+            >
+              {value === 'completada' && '✓'}
+            </span>
             {label}
           </li>
         ))}
         <li className="flex items-center gap-1.5">
-          <span className="size-3 rounded-sm border border-purple-600 border-dashed bg-primary" aria-hidden />
+          <span
+            className="size-4 rounded-[3px] border-2 border-purple-600 border-dashed bg-primary-soft dark:border-purple-400"
+            aria-hidden
+          />
           Rango de Días
         </li>
       </ul>

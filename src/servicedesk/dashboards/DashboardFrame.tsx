@@ -3,7 +3,7 @@ import clsx from 'clsx'
 import { LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { today } from '@/lib/format'
-import { DashboardSkeleton } from '@/servicedesk/dashboards/DashboardSkeleton'
+import { DashboardSkeleton, type SkeletonProps } from '@/servicedesk/dashboards/DashboardSkeleton'
 import { PeriodFilter } from '@/servicedesk/dashboards/PeriodFilter'
 import { type AskedPeriod, type Filtros, useMetrics } from '@/servicedesk/dashboards/useMetrics'
 import { AppLayout } from '@/shell/AppLayout'
@@ -32,8 +32,8 @@ type DashboardFrameProps = {
   icon: ReactNode
   filtros?: Filtros
   tabs: DashboardTab[]
-  /** How many small blocks stand for the figures that are on their way. */
-  blocks: number
+  /** What stands for the figures that are on their way. */
+  skeleton: SkeletonProps
   /** Without figures nothing stands there at all, unless they are on their way. */
   isEmptyWithout?: boolean
 }
@@ -48,7 +48,7 @@ const namedPeriod = ({ filtro, fecha, fecha_inicio, fecha_fin }: AskedPeriod) =>
 
 /** A page of figures: which days, which tab, and what the server knows of them. */
 export function DashboardFrame(props: DashboardFrameProps) {
-  const { family, exportPath, title, subtitle, icon, filtros = {}, tabs, blocks } = props
+  const { family, exportPath, title, subtitle, icon, filtros = {}, tabs, skeleton } = props
   const silent = tabs.filter(({ Body }) => !Body).map(({ key }) => key)
   const [first, nameTab] = useTabInAddress(tabs.map(({ key }) => ({ value: key })))
   const metrics = useMetrics(family, filtros, silent, first)
@@ -89,9 +89,14 @@ export function DashboardFrame(props: DashboardFrameProps) {
         )}
       />
       <div role="tabpanel" aria-busy={loading} className="flex min-w-0 flex-col gap-4">
+        {Body && metrics.description && (
+          <p className="text-muted-foreground lg:hidden">{metrics.description}</p>
+        )}
         {settings?.(metrics.renew)}
         {Body && !loading && hasData && <Body data={data as never} />}
-        {Body && (loading || (!hasData && !props.isEmptyWithout)) && <DashboardSkeleton blocks={blocks} />}
+        {Body && (loading || (!hasData && !props.isEmptyWithout)) && (
+          <DashboardSkeleton {...skeleton} isMoving={loading} />
+        )}
       </div>
     </AppLayout>
   )

@@ -10,6 +10,8 @@ type FigureColumn<Row> = {
   align?: 'start' | 'center' | 'end'
   /** Names break into lines, so that the figures beside them stay in sight. */
   isName?: boolean
+  /** On phones another column tells it too, so that the ones that matter stay in sight. */
+  isForDesks?: boolean
   cell: (row: Row, place: number) => ReactNode
 }
 
@@ -26,7 +28,8 @@ type FigureTableProps<Row> = {
 }
 
 /** A dozen figures stand beside each other at a desk. */
-const CELL = 'px-2 py-2 phone:px-3 first:pl-4 last:pr-4'
+const CELL = 'px-1.5 py-2 phone:px-3 first:pl-4 last:pr-4'
+const FOR_DESKS = 'max-phone:hidden'
 const ALIGN = { start: 'text-left', center: 'text-center', end: 'text-right' }
 
 /** Figures in rows, with headings that say what they count. */
@@ -35,11 +38,14 @@ export function FigureTable<Row>(props: FigureTableProps<Row>) {
   const rows = props.rows ?? []
   return (
     <div {...scrollsByKeyboard} className={clsx('-mx-4 overflow-auto', isTall && 'max-h-96')}>
-      <table className="w-full tabular-nums" aria-label={label}>
+      <table className="w-full tabular-nums max-phone:text-[0.8125rem]" aria-label={label}>
         <thead>
           <tr className="border-border border-b text-muted-foreground text-xs">
-            {columns.map(({ title, hint, align = 'start' }) => (
-              <th key={title} className={`whitespace-nowrap font-medium ${CELL} ${ALIGN[align]}`}>
+            {columns.map(({ title, hint, align = 'start', isForDesks }) => (
+              <th
+                key={title}
+                className={clsx('whitespace-nowrap font-medium', CELL, ALIGN[align], isForDesks && FOR_DESKS)}
+              >
                 <span className="inline-flex items-center gap-1">
                   {title}
                   {hint && <Explanation of={title}>{hint}</Explanation>}
@@ -51,10 +57,15 @@ export function FigureTable<Row>(props: FigureTableProps<Row>) {
         <tbody>
           {rows.map((row, place) => (
             <tr key={place} className={clsx('border-border border-b last:border-0', rowClass?.(row))}>
-              {columns.map(({ title, align = 'start', isName, cell }) => (
+              {columns.map(({ title, align = 'start', isName, isForDesks, cell }) => (
                 <td
                   key={title}
-                  className={`${CELL} ${isName ? 'wrap-anywhere min-w-36' : 'whitespace-nowrap'} ${ALIGN[align]}`}
+                  className={clsx(
+                    CELL,
+                    ALIGN[align],
+                    isName ? 'wrap-anywhere min-w-36' : 'whitespace-nowrap',
+                    isForDesks && FOR_DESKS,
+                  )}
                 >
                   {cell(row, place)}
                 </td>

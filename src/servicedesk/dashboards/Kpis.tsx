@@ -19,7 +19,7 @@ const ROWS: Record<number, string> = {
   6: 'grid-cols-2 phone:grid-cols-3 xl:grid-cols-6',
 }
 
-/** A row of figures. */
+/** A row of figures, all in one size. */
 export const Kpis = ({ cards, perRow = cards.length }: { cards: Kpi[]; perRow?: number }) => (
   <div className={`grid gap-3 ${ROWS[perRow] ?? ROWS[4]}`}>
     {cards.map(({ titulo, valor, color = 'primary', subtitulo, leyenda }) => (
@@ -30,6 +30,7 @@ export const Kpis = ({ cards, perRow = cards.length }: { cards: Kpi[]; perRow?: 
         color={COLOURS[color]}
         description={subtitulo}
         explanation={leyenda}
+        beside={cards.map(({ valor }) => valor)}
       />
     ))}
   </div>

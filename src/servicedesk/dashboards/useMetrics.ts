@@ -16,8 +16,6 @@ export type DashboardMetricsReply = {
   data?: unknown
   periodo?: { descripcion?: string } | null
   error?: string
-  /** Of refusals that no dashboard wrote, such as that of an ended session. */
-  message?: string
 }
 
 const periodOf = ({ tipo, fecha, fecha_inicio, fecha_fin }: Filtros): AskedPeriod => ({
@@ -34,8 +32,12 @@ const NO_ANSWER = 'Error de conexión al obtener métricas'
 
 async function read(url: string, query: Record<string, string>): Promise<DashboardMetricsReply> {
   try {
-    const { data } = await request<DashboardMetricsReply>('GET', url, { query })
-    return typeof data === 'object' && data !== null ? data : { error: NO_ANSWER }
+    const { status, data } = await request<DashboardMetricsReply & { message?: string }>('GET', url, {
+      query,
+    })
+    if (typeof data !== 'object' || data === null) return { error: NO_ANSWER }
+    // An ended session or a missing permission is told by no dashboard.
+    return [401, 403, 419].includes(status) ? { error: data.message } : data
   } catch {
     return { error: NO_ANSWER }
   }
@@ -82,7 +84,11 @@ export function useMetrics(family: string, filtros: Filtros, silentTabs: string[
       const description = reply.periodo?.descripcion
       setFigures(now => ({ ...now, [wanted]: { data: reply.data, description } }))
       setDescription(description)
-    } else setError(reply.error || reply.message || 'Error desconocido')
+    } else {
+      // No name of other days stands above figures that aren't there.
+      setDescription(undefined)
+      setError(reply.error || 'Error desconocido')
+    }
   }
 
   /** Nothing of what is known or on its way holds any longer. */

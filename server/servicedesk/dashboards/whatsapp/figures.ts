@@ -1,3 +1,4 @@
+import { kindOf } from '@/messaging/model/messageKinds'
 import { localDay } from '../../../core/days'
 import { personName } from '../../../core/staff'
 import { flows } from '../../../messaging/flowBuilder/records'
@@ -66,7 +67,7 @@ function summary(period: Period) {
     tendencia: days.map(({ fecha, enviados, recibidos }) => ({ fecha, enviados, recibidos })),
     conversaciones_por_estado: counted(inboxConversations.all().map(({ estado }) => String(estado))),
     mensajes_por_tipo: Object.entries(addUp(days.flatMap(({ tipos }) => tipos)))
-      .map(([tipo, total]) => ({ tipo, total }))
+      .map(([tipo, total]) => ({ tipo: kindOf(tipo).label ?? tipo, total }))
       .sort((a, b) => b.total - a.total),
     mensajes_por_origen: { manual: sent - byFlow, flujo: byFlow },
   }
@@ -157,7 +158,7 @@ function linked(period: Period) {
       const own = contacts.get(id) ?? []
       return {
         fecha: localDay(created_at),
-        medio: medio_coordinacion ?? 'sin registro',
+        medio: medio_coordinacion,
         isLinked: own.length > 0 || talks.has(id),
         isAsked: own.some(isAsked),
         isRead: own.some(({ leido }) => leido),
@@ -175,7 +176,7 @@ function linked(period: Period) {
     leidos: count('isRead'),
     respondieron: count('hasAnswered'),
     tasa_contactabilidad: share(count('hasAnswered'), count('isAsked')),
-    medio_coordinacion: counted(created.map(({ medio }) => medio)),
+    medio_coordinacion: counted(created.flatMap(({ medio }) => medio ?? [])),
     tendencia: daysOf(untilToday(period)).map(fecha => {
       const ofDay = byDay.get(fecha) ?? []
       return { fecha, contactados: count('isAsked', ofDay), respondieron: count('hasAnswered', ofDay) }

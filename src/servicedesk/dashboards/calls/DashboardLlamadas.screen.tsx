@@ -15,7 +15,7 @@ const DashboardLlamadas = ({ filtros }: { filtros?: Filtros }) => (
     subtitle="Métricas del Call Center (Omnis/xCALLY)"
     icon={<PhoneCall />}
     filtros={filtros}
-    blocks={4}
+    skeleton={{ blocks: 4, charts: 'low' }}
     tabs={[
       { key: 'resumen', label: 'Resumen', icon: <ChartColumn />, Body: LlamadasResumenTab },
       {

@@ -17,7 +17,7 @@ const DashboardTerreno = ({ filtros }: { filtros?: Filtros }) => (
     subtitle="Métricas de Operación en Terreno"
     icon={<Truck />}
     filtros={filtros}
-    blocks={5}
+    skeleton={{ blocks: 5 }}
     tabs={[
       { key: 'resumen', label: 'Resumen', icon: <ChartColumn />, Body: TerrenoResumenTab },
       { key: 'casos', label: 'Casos', icon: <ClipboardList />, Body: TerrenoCasosTab },

@@ -46,6 +46,8 @@ export function TerrenoInventarioTab({ data }: { data: FieldInventory }) {
     { name: 'Retirada', part: all.porcentaje_retiradas ?? 0, color: serialPlace('retirada').color },
     { name: 'Devuelta', part: all.porcentaje_devueltas ?? 0, color: serialPlace('devuelta').color },
   ]
+  /** Still at their merchants, for the most part. */
+  const elsewhere = slices.length > 0 ? 100 - parts.reduce((sum, { part }) => sum + part, 0) : 0
   return (
     <>
       <FigureCard
@@ -81,6 +83,7 @@ export function TerrenoInventarioTab({ data }: { data: FieldInventory }) {
                 {parts.map(({ name, part }) => (
                   <span key={name}>{`${name} ${part}%`}</span>
                 ))}
+                {elsewhere >= 0.1 && <span>{`Otras ${elsewhere.toFixed(1)}%`}</span>}
               </p>
             </div>
           </div>

@@ -24,7 +24,7 @@ export default function DashboardFinanciero({ filtros, config: sent }: Dashboard
       subtitle="Facturación, gastos y márgenes en tiempo real"
       icon={<CircleDollarSign />}
       filtros={filtros}
-      blocks={4}
+      skeleton={{ blocks: 4 }}
       tabs={[
         { key: 'resumen', label: 'Resumen', icon: <ChartColumn />, Body: FinancieroResumenTab },
         { key: 'gastos', label: 'Gastos', icon: <Receipt />, Body: FinancieroGastosTab },

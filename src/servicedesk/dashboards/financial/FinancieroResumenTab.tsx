@@ -95,7 +95,7 @@ export function FinancieroResumenTab({ data }: { data: FinancialSummary }) {
         ]}
       />
       <Pair>
-        <FigureCard title="Distribución de Gastos" description="Composición del gasto total">
+        <FigureCard title="Distribución de Gastos" description="Composición del gasto total" isCentred>
           <RingChart
             label="Distribución de Gastos"
             empty="No hubo gastos en el período."
@@ -122,7 +122,8 @@ export function FinancieroResumenTab({ data }: { data: FinancialSummary }) {
               { label: 'Gastos', color: '#f43f5e', values: months.map(({ gastos }) => gastos) },
               {
                 label: 'Margen',
-                color: '#4f46e5',
+                // Dark on light ground, and light on dark.
+                color: 'color-mix(in srgb, #4f46e5 55%, var(--color-foreground))',
                 kind: 'lines',
                 values: months.map(({ margen }) => margen),
               },
@@ -137,9 +138,24 @@ export function FinancieroResumenTab({ data }: { data: FinancialSummary }) {
             rows={months}
             empty="Sin datos"
             columns={[
-              { title: 'Mes', cell: ({ mes }) => mes },
-              { title: 'Casos', align: 'end', cell: ({ total_casos }) => count(total_casos) },
-              { title: 'Exitosos', align: 'end', cell: ({ exitosos }) => count(exitosos) },
+              {
+                title: 'Mes',
+                cell: ({ mes, total_casos, exitosos }) => (
+                  <>
+                    {mes}
+                    <span className="block text-muted-foreground text-xs phone:hidden">
+                      {count(exitosos)} de {count(total_casos)}
+                    </span>
+                  </>
+                ),
+              },
+              {
+                title: 'Casos',
+                align: 'end',
+                isForDesks: true,
+                cell: ({ total_casos }) => count(total_casos),
+              },
+              { title: 'Exitosos', align: 'end', isForDesks: true, cell: ({ exitosos }) => count(exitosos) },
               {
                 title: 'Facturación',
                 align: 'end',

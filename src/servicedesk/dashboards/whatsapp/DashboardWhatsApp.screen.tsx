@@ -16,7 +16,7 @@ const DashboardWhatsApp = ({ filtros }: { filtros?: Filtros }) => (
     subtitle="Métricas y análisis de mensajería"
     icon={<MessagesSquare />}
     filtros={filtros}
-    blocks={4}
+    skeleton={{ blocks: 4, charts: 'uneven' }}
     isEmptyWithout
     tabs={[
       { key: 'resumen', label: 'Resumen', icon: <ChartColumn />, Body: WhatsAppResumenTab },
