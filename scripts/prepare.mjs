@@ -14,7 +14,7 @@ export function installPackages() {
 
 export function buildClient() {
   const built = join(process.env.BUILD_DIR ?? 'dist', 'manifest.json')
-  if (newest(['src', 'vite.config.ts', 'package-lock.json']) <= newest([built])) return
+  if (newest(['src', 'scripts', 'vite.config.ts', 'package-lock.json']) <= newest([built])) return
   console.log('Building the client…')
   run(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'])
 }

@@ -12,7 +12,7 @@ export function sharedChunks() {
   const nameOf = (id, graph) => {
     groups ??= findGroups(graph)
     const isCommonIcon = ICON.test(id) && graph.getModuleInfo(id).importers.length >= COMMON_ICON
-    return groups.get(id) ?? (isCommonIcon ? 'icons' : null)
+    return groups.get(id) ?? (isCommonIcon ? 'icons' : OF_FORMS.test(id) ? 'forms' : null)
   }
   return [{ name: nameOf, debugName: 'shared', includeDependenciesRecursively: false }]
 }
@@ -30,6 +30,10 @@ function findGroups(graph) {
   const everywhere = EVERYWHERE.map(file => src + file).filter(file => graph.getModuleInfo(file))
   for (const id of reached(graph, [frame, ...everywhere])) groups.set(id, others.has(id) ? 'common' : 'frame')
   for (const id of client) groups.set(id, 'client')
+  for (const [name, files] of Object.entries(TOGETHER)) {
+    const starts = files.map(file => src + file).filter(file => graph.getModuleInfo(file))
+    for (const id of reached(graph, starts)) if (!groups.has(id) && !ICON.test(id)) groups.set(id, name)
+  }
   // They keep files of their own, by which servers find them.
   groups.delete(entry)
   groups.delete(frame)
@@ -50,6 +54,16 @@ const EVERYWHERE = [
   'ui/StatusBadge.tsx',
   'shell/lists/useServerList.ts',
 ]
+
+/** Whoever needs one of these needs the others too. */
+const TOGETHER = {
+  writes: ['shell/forms/write.ts'],
+  lists: ['shell/lists/ListFilters.tsx', 'shell/lists/Pagination.tsx', 'shell/lists/RowActions.tsx'],
+}
+
+/** What only forms have. Their smaller helpers serve other pages too. */
+const OF_FORMS =
+  /\/shell\/forms\/(use(Write|Kept|Dialog|Offline)Form|edits|errorsAfter|Form(Card|Dialog)|WaitingFields|DraftNotice|useLeaveQuestion)\.tsx?$/
 
 /** Customers and guests don't see the staff's frame. */
 const isForOthers = id => /\/(guest|portal|publicForm)\/.*\.screen\.tsx$/.test(id)
