@@ -1,4 +1,5 @@
 import type { FiscalPeriodRecord } from '@/accounting/model/periods'
+import { today } from '../core/days'
 import { linked } from '../core/lists'
 import { forbidden, invalid, refused } from '../core/refusals'
 import { back, redirect } from '../core/replies'
@@ -25,6 +26,12 @@ export const MONTHS = [
 ]
 
 const day = (value: string) => value.slice(0, 10)
+
+/** The present one first, back to the oldest; those ahead stand at the end, the next one first. */
+export function placeFromNow({ fecha_inicio }: Pick<FiscalPeriodRecord, 'fecha_inicio'>): number {
+  const age = Date.parse(today()) - Date.parse(fecha_inicio)
+  return age >= 0 ? age : Number.MAX_SAFE_INTEGER / 2 - age
+}
 
 const overlapping = (from: string, until: string) =>
   periods.first(({ fecha_inicio, fecha_fin }) => fecha_inicio <= until && from <= fecha_fin)
@@ -97,7 +104,8 @@ export default [
     props: { list: 'periodos', record: 'periodo' },
     search: ['nombre', 'codigo'],
     filters: ['estado', 'anio'],
-    sort: '-fecha_inicio',
+    sort: 'cercania',
+    sortable: { cercania: placeFromNow },
     shape: (rows, options) => linked(rows, { ...options, size: 12 }),
     rules: {
       nombre: [required, max(100), unique(periods, 'nombre')],

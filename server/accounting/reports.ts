@@ -6,16 +6,11 @@ import { linked } from '../core/lists'
 import { page } from '../core/replies'
 import { get } from '../core/routes'
 import { balanceSheet, chartByCode, movementsOf, withBalances } from './ledger'
-import { MONTHS } from './periods'
+import { MONTHS, placeFromNow } from './periods'
 import { MAY } from './permissions'
 import { accountMapping, accounts, bankMovements, entries, periods } from './records'
 
-/** The present one first, back to the oldest; those ahead stand at the end. */
-function periodsFromNow() {
-  const inOrder = [...periods.all()].sort((a, b) => b.fecha_inicio.localeCompare(a.fecha_inicio))
-  const hasBegun = ({ fecha_inicio }: { fecha_inicio: string }) => fecha_inicio <= today()
-  return [...inOrder.filter(hasBegun), ...inOrder.filter(period => !hasBegun(period)).reverse()]
-}
+const periodsFromNow = () => [...periods.all()].sort((a, b) => placeFromNow(a) - placeFromNow(b))
 const periodChoices = () => periodsFromNow().map(({ id, nombre }) => ({ id, nombre }))
 
 const isDay = (text: unknown): text is string =>
