@@ -17,8 +17,7 @@ export default [
 
   get('soporte.admin.acciones-admin.index', { permission: MAY.seeActions }, () => {
     const rows = filtered(
-      // Of one moment, the last first.
-      actions.where(({ accion }) => isKind(accion)).reverse(),
+      actions.where(({ accion }) => isKind(accion)),
       {
         filters: ['accion', { usuario_id: (action, id) => action.usuario_id === Number(id) }],
         days: { created_at: ['fecha_desde', 'fecha_hasta'] },
