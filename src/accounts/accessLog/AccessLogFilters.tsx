@@ -1,8 +1,9 @@
 import type { EventTypes } from '@/accounts/accessLog/entry'
 import type { UserChoice } from '@/accounts/model/users'
 import { peopleOptions } from '@/lib/people'
+import { DayInput } from '@/shell/lists/DaysFilter'
 import type { ServerList } from '@/shell/lists/useServerList'
-import { Field, Input, NativeSelect } from '@/ui/Field'
+import { Field, NativeSelect } from '@/ui/Field'
 
 /** The filters of the panel, beside the search. */
 export const NARROWING = ['event', 'success', 'user_id', 'from', 'to']
@@ -37,10 +38,14 @@ export function AccessLogFilters({ list, users, eventTypes }: AccessLogFiltersPr
         <NativeSelect {...filter('user_id')} placeholder="Todos" options={peopleOptions(users)} />
       </Field>
       <Field label="Desde">
-        <Input type="date" {...filter('from')} />
+        <div className="flex">
+          <DayInput name="Desde" value={list.value('from')} onChange={from => list.choose({ from })} />
+        </div>
       </Field>
       <Field label="Hasta">
-        <Input type="date" {...filter('to')} />
+        <div className="flex">
+          <DayInput name="Hasta" value={list.value('to')} onChange={to => list.choose({ to })} />
+        </div>
       </Field>
     </div>
   )

@@ -5,6 +5,7 @@ import { formatNumber } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { peopleOptions } from '@/lib/people'
 import { AppLayout } from '@/shell/AppLayout'
+import { DayInput } from '@/shell/lists/DaysFilter'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import type { TicketActionLogEntry } from '@/support/model/actionLog'
@@ -12,7 +13,7 @@ import { Badge } from '@/ui/Badge'
 import { Button, buttonClass } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
-import { Field, Input, NativeSelect } from '@/ui/Field'
+import { Field, NativeSelect } from '@/ui/Field'
 
 const ACTION_KIND_COLORS: Record<string, string> = {
   estado_cambiado: 'bg-blue-500/12 text-blue-700 dark:text-blue-300',
@@ -97,11 +98,9 @@ export default function ActionLog({ acciones, agentes, tiposAccion, filters }: A
   const { from, to, total, last_page = 1, prev_page_url, next_page_url } = acciones
   const day = (label: string, name: string) => (
     <Field label={label}>
-      <Input
-        type="date"
-        value={list.value(name)}
-        onChange={event => list.choose({ [name]: event.target.value })}
-      />
+      <div className="flex">
+        <DayInput name={label} value={list.value(name)} onChange={day => list.choose({ [name]: day })} />
+      </div>
     </Field>
   )
   return (
