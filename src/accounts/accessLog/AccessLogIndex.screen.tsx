@@ -97,15 +97,32 @@ export default function AccessLogIndex({
 }
 
 const columnsWith = (types: EventTypes): Column<AccessLogRecord>[] => [
-  { key: 'created_at', header: 'Fecha', className: 'whitespace-nowrap tabular-nums', cell: whenOf },
-  { key: 'event', header: 'Evento', cell: entry => <EventBadge entry={entry} types={types} /> },
+  {
+    key: 'created_at',
+    header: 'Fecha',
+    className: 'whitespace-nowrap tabular-nums',
+    width: '10.75rem',
+    cell: whenOf,
+  },
+  {
+    key: 'event',
+    header: 'Evento',
+    width: '12rem',
+    cell: entry => <EventBadge entry={entry} types={types} />,
+  },
   { key: 'user', header: 'Usuario', cell: entry => <TwoLines first={whoOf(entry)} /> },
   {
     key: 'email',
     header: 'Email',
     cell: ({ email }) => <TwoLines first={<span className="font-normal">{email || '-'}</span>} />,
   },
-  { key: 'ip_address', header: 'IP', className: 'tabular-nums', cell: ({ ip_address }) => ip_address || '-' },
-  { key: 'method', header: 'Método', cell: ({ method }) => method || '-' },
-  { key: 'success', header: 'Resultado', cell: entry => <ResultBadge entry={entry} /> },
+  {
+    key: 'ip_address',
+    header: 'IP',
+    className: 'wrap-anywhere tabular-nums',
+    width: '8rem',
+    cell: ({ ip_address }) => ip_address || '-',
+  },
+  { key: 'method', header: 'Método', width: '5.75rem', cell: ({ method }) => method || '-' },
+  { key: 'success', header: 'Resultado', width: '5.75rem', cell: entry => <ResultBadge entry={entry} /> },
 ]

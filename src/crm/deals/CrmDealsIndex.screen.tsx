@@ -28,7 +28,7 @@ const COLUMNS: Column<DealRow>[] = [
     key: 'titulo',
     header: 'Negocio',
     sortable: true,
-    width: '29%',
+    width: '26%',
     cell: deal => <TwoLines first={deal.titulo} second={deal.crm_empresa?.nombre_empresa} />,
   },
   {
