@@ -18,7 +18,7 @@ import {
   UserRound,
   Users,
 } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useId } from 'react'
 import type { Origin } from '@/crm/activities/origins'
 import {
   type ActivityFile,
@@ -61,6 +61,7 @@ export function ActivityItem(props: ActivityItemProps) {
   const { activity, origins, expanded, onExpand, onComplete, onDelete } = props
   const { tipo, titulo, descripcion, link_externo, archivos = [], completada, creador } = activity
   const { busy, run } = useBusy<void>()
+  const id = useId()
   const isKnown = Object.hasOwn(MARKERS, tipo)
   const [Icon, color] = isKnown ? MARKERS[tipo]! : OTHER
   const isLong = descripcion.length > SHORT
@@ -97,6 +98,7 @@ export function ActivityItem(props: ActivityItemProps) {
               variant="ghost"
               size="icon"
               aria-label={completion}
+              aria-describedby={id}
               title={completion}
               disabled={busy}
               className={clsx(completada && 'text-success-ink')}
@@ -110,6 +112,7 @@ export function ActivityItem(props: ActivityItemProps) {
               variant="ghost"
               size="icon"
               aria-label="Eliminar actividad"
+              aria-describedby={id}
               title="Eliminar actividad"
               disabled={busy}
               className="text-error-ink"
@@ -119,8 +122,15 @@ export function ActivityItem(props: ActivityItemProps) {
             </Button>
           )}
         </div>
-        {titulo && <p className="wrap-anywhere font-medium">{titulo}</p>}
-        <p className={clsx('wrap-anywhere whitespace-pre-line', isLong && !expanded && 'line-clamp-2')}>
+        {titulo && (
+          <p id={id} className="wrap-anywhere font-medium">
+            {titulo}
+          </p>
+        )}
+        <p
+          id={titulo ? undefined : id}
+          className={clsx('wrap-anywhere whitespace-pre-line', isLong && !expanded && 'line-clamp-2')}
+        >
           {descripcion}
         </p>
         {isLong && (

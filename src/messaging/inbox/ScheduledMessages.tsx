@@ -206,7 +206,7 @@ function Entries({ messages, schedule }: { messages: ScheduledMessage[]; schedul
         return (
           <li key={id} className="flex gap-2 py-2.5">
             <div className="min-w-0 flex-1">
-              <p className="wrap-anywhere whitespace-pre-line">
+              <p id={`programado${id}`} className="wrap-anywhere whitespace-pre-line">
                 {tipo_mensaje === 'text'
                   ? contenido?.body
                   : `📋 Template: ${contenido?.template_name || 'N/A'}`}
@@ -223,6 +223,7 @@ function Entries({ messages, schedule }: { messages: ScheduledMessage[]; schedul
                 variant="ghost"
                 size="icon"
                 aria-label="Cancelar mensaje"
+                aria-describedby={`programado${id}`}
                 title="Cancelar mensaje"
                 disabled={busy}
                 onClick={() => void cancel(id)}
