@@ -138,10 +138,11 @@ function Client({ conversacion, data }: { conversacion: InboxConversation; data:
             conversacion={conversacion}
             crmEnabled={tieneCRM}
             creando={doing === 'crear-contacto-crm'}
-            onCrear={async (body, close) => {
+            onCrear={async (body, close, filling) => {
               const isCreated = await tie({
                 action: 'crear-contacto-crm',
                 body,
+                filling,
                 success: 'Contacto CRM creado correctamente',
                 failed: 'Error al crear contacto',
               })

@@ -19,8 +19,8 @@ type NewCrmContact = {
 type SidebarNoContextProps = {
   conversacion: InboxConversation
   crmEnabled: boolean
-  /** Gets what was entered, and closes the form once it is done. */
-  onCrear: (contact: NewCrmContact, close: () => void) => void
+  /** Gets what was entered, with its filling, and closes the form once it is done. */
+  onCrear: (contact: NewCrmContact, close: () => void, filling?: string) => void
   creando?: boolean
 }
 
@@ -51,10 +51,11 @@ export function SidebarNoContext({
 
   const create = () => {
     if (!fields.nombre.trim()) return void toast.error('El nombre es obligatorio')
-    onCrear({ ...(crm_empresa_id && { crm_empresa_id }), ...fields }, () => {
+    const close = () => {
       typedContacts.change(key, NOTHING)
       setOpen(false)
-    })
+    }
+    onCrear({ ...(crm_empresa_id && { crm_empresa_id }), ...fields }, close, typedContacts.filling(key))
   }
   const phone = telefono ? shownPhone(telefono) : 'Teléfono no disponible'
   return (

@@ -13,6 +13,8 @@ type Tie = {
   /** `vincular-incidente`, … */
   action: string
   body?: Record<string, unknown>
+  /** Of what was typed for it. */
+  filling?: string
   /** What is said of it in the end; `failed` where the server gives no reason. */
   success: string
   failed: string
@@ -30,11 +32,19 @@ export function useTies(conversation: InboxConversation) {
   const [doing, setDoing] = useState<string | null>(null)
   const { busy, run } = useBusy<boolean>()
 
-  const tie = ({ method = 'POST', action, body, success, failed, doing = action }: Tie): Promise<boolean> =>
+  const tie = ({
+    method = 'POST',
+    action,
+    body,
+    filling,
+    success,
+    failed,
+    doing = action,
+  }: Tie): Promise<boolean> =>
     run(async () => {
       setDoing(doing)
       const url = route(`whatsapp.chat-oficial.conversacion.${action}`, { conversacion: conversation.id })
-      const outcome = await judgedCall<{ conversacion: InboxConversation }>(method, url, { body })
+      const outcome = await judgedCall<{ conversacion: InboxConversation }>(method, url, { body, filling })
       const isDone = outcome.kind === 'recorded'
       if (isDone) {
         const { conversacion } = outcome.data
