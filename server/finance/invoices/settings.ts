@@ -16,13 +16,15 @@ export default [
       'configuraciones.*.visible_en_facturacion': [flag],
       'configuraciones.*.iva_personalizado': [optional, number],
       'configuraciones.*.activo': [flag],
+      /** Its sender left it alone. */
+      'configuraciones.*.sin_cambios': [flag],
     })
     for (const [index, row] of (configuraciones ?? []).entries()) {
       const rate = row.iva_personalizado
       if (rate !== null && rate !== undefined && (rate < 0 || rate > 100))
         throw invalid({ [`configuraciones.${index}.iva_personalizado`]: 'El IVA va de 0 a 100.' })
       const config = fiscalSettings.first({ pais_id: row.pais_id })
-      if (!config) continue
+      if (!config || row.sin_cambios) continue
       fiscalSettings.update(config.id, {
         visible_en_facturacion: row.visible_en_facturacion ?? true,
         iva_personalizado: rate ?? null,

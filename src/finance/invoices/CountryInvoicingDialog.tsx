@@ -3,6 +3,7 @@ import { useEffect } from 'react'
 import type { PaisFiscalConfig } from '@/finance/model/invoices'
 import { sentAmount } from '@/finance/sentAmount'
 import { readOwn, removeOwn, writeOwn } from '@/lib/storage'
+import { sameFields } from '@/shell/forms/edits'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { writeJson } from '@/shell/forms/write'
@@ -49,11 +50,14 @@ export function CountryInvoicingDialog({ configs, onSaved, onClose }: CountryInv
   const set = (index: number, changes: object) =>
     change(now => ({ rows: now.rows.map((row, at) => (at === index ? { ...row, ...changes } : row)) }))
   const save = async () => {
-    const configuraciones = fields.rows.map(({ pais_id, visible_en_facturacion, iva_personalizado }) => ({
-      pais_id,
-      visible_en_facturacion,
-      iva_personalizado: sentAmount(iva_personalizado),
-      activo: visible_en_facturacion,
+    const shown = rowsOf(configs)
+    const configuraciones = fields.rows.map((row, index) => ({
+      pais_id: row.pais_id,
+      visible_en_facturacion: row.visible_en_facturacion,
+      iva_personalizado: sentAmount(row.iva_personalizado),
+      activo: row.visible_en_facturacion,
+      // A colleague may have changed it since.
+      sin_cambios: sameFields(row, shown[index] ?? {}),
     }))
     if (!navigator.onLine) {
       writeOwn(PENDING_COUNTRIES, configuraciones)
