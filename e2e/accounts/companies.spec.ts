@@ -88,12 +88,16 @@ test('companies deleted without a connection are deactivated once it is back', a
     await page.getByRole('button', { name: `Eliminar ${name}` }).click()
     await expect(page.getByRole('row', { name: new RegExp(name) })).toHaveCount(0)
   }
+  await page.getByRole('button', { name: 'Desactivar Frío Austral' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Desactivar' }).click()
+  await expect(page.getByRole('row', { name: /Frío Austral/ })).toContainText('Inactiva')
   expect(await stored(page, 'pending_empresa_deletions')).toHaveLength(2)
   expect((await stored(page, 'empresas_data')).data).toHaveLength(13)
 
   await context.setOffline(false)
-  await expect.poll(control.effects).toHaveLength(2)
+  await expect.poll(control.effects).toHaveLength(3)
   expect((await control.effects()).map(({ body }) => body)).toEqual([
+    { delete_type: 'soft' },
     { delete_type: 'soft' },
     { delete_type: 'soft' },
   ])

@@ -27,6 +27,14 @@ it('creates a company whose administrator finds everything ready', async () => {
   await luz.send('POST', '/login', { email: COMPANY.admin_email, password: COMPANY.admin_password })
   expect((await luz.visit('/users')).props.users.data).toHaveLength(1)
   expect((await luz.visit('/roles')).props.roles.data).toHaveLength(1)
+
+  await luz.json('POST', '/crm/deals', { titulo: 'Andamios', valor_estimado: 500_000 })
+  expect((await luz.visit('/crm/dashboard')).props.cifras).toMatchObject({
+    valor_abierto: 500_000,
+    moneda: 'CLP',
+  })
+  const { data } = await luz.json('POST', '/crm/contactos', { nombre: 'Ana', etapa: 'prospecto' })
+  expect(data.errors).toBeUndefined()
 })
 
 it('shows other companies only to the owner of the platform', async () => {

@@ -55,6 +55,13 @@ test.each<[string, InboxConversation, FileKind, File | undefined, string]>([
     new File(['PK'], 'fotos.zip'),
     'WhatsApp no acepta "fotos.zip". Envía un archivo PDF, DOC, DOCX, XLS, XLSX, PPT, PPTX, TXT.',
   ],
+  [
+    'a file without contents',
+    conversation(),
+    'document',
+    new File([], 'orden.pdf'),
+    '"orden.pdf" está vacío: no hay nada que enviar.',
+  ],
 ])('%s never leaves the browser', async (_, to, kind, file, words) => {
   expect(await sendFile(store, to, kind, file)).toBe(false)
   expect(complaint()).toBe(words)
