@@ -103,6 +103,7 @@ withAgents('a call is passed on, and both who stay hear each other', async ({ ag
   await press(felipe, 'Transferir')
   await press(rodrigo, 'Contestar')
   await isIdle(felipe)
+  await expect(panel(camila).getByText('Rodrigo Soto')).toBeVisible()
   // At once: browsers would listen to the former agent for seven seconds.
   await Promise.all([expectSound(rodrigo, true, 6_000), expectSound(camila, true, 6_000)])
 

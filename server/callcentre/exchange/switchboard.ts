@@ -158,6 +158,9 @@ function transfer(leg: Leg, refer: SipMessage) {
       partner.acknowledge()
       leg.partner = undefined
       partner.join(next, call)
+      const { name } = next.telephone
+      const identity = `"${name}" <sip:${extension}@${REALM}>`
+      partner.ask('UPDATE', undefined, undefined, [['P-Asserted-Identity', identity]])
       tell(200)
     })
   })

@@ -4,6 +4,7 @@ import type {
   SipKit,
   SipLine,
   SipLineEvents,
+  SipParty,
   SipSession,
   SipSessionEvents,
 } from '@/callcentre/softphone/sipKit'
@@ -27,6 +28,7 @@ export function fakeSession(party: Partial<Pick<SipSession, 'remoteUser' | 'remo
     refer: vi.fn<SipSession['refer']>(async () => undefined),
     audible: () => events!.audible(),
     established: () => events!.established(),
+    identified: (party: SipParty) => events!.identified(party),
     ended: (failure?: Error) => events!.ended(failure),
   } satisfies SipSession & SipSessionEvents
 }

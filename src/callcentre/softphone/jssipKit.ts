@@ -1,4 +1,4 @@
-import { C, UA, URI } from 'jssip'
+import { C, NameAddrHeader, UA, URI } from 'jssip'
 import type { EndEvent, RTCSession } from 'jssip/lib/RTCSession'
 import type { RTCSessionEvent } from 'jssip/lib/UA'
 import { LastingSocket } from '@/callcentre/softphone/lastingSocket'
@@ -11,7 +11,7 @@ import {
   whenSilent,
   whenTakenOver,
 } from '@/callcentre/softphone/libraryFaults'
-import type { SipAccount, SipKit, SipLineEvents, SipSession } from '@/callcentre/softphone/sipKit'
+import type { SipAccount, SipKit, SipLineEvents, SipParty, SipSession } from '@/callcentre/softphone/sipKit'
 
 const CONNECTION_TIMEOUT_MS = 10_000
 const TRANSFER_PATIENCE_MS = 60_000
@@ -149,7 +149,7 @@ function sessionOf(session: RTCSession, microphone?: Promise<MediaStream>): SipS
     remoteUser: uri.user ?? '',
     remoteName: display_name ?? '',
 
-    watch({ audible, established, ended }) {
+    watch({ audible, established, identified, ended }) {
       const failed = (error: unknown) => {
         failure = error instanceof Error ? error : new Error(String(error))
       }
@@ -163,6 +163,12 @@ function sessionOf(session: RTCSession, microphone?: Promise<MediaStream>): SipS
         whenTakenOver(session, audible)
         established()
       })
+      const identify = ({ request }: { request: { getHeader(name: string): string | undefined } }) => {
+        const party = partyIn(request.getHeader('P-Asserted-Identity'))
+        if (party) identified(party)
+      }
+      session.on('reinvite', identify)
+      session.on('update', identify)
       // The library tells of the end first and of its reason right after.
       const end = () => queueMicrotask(() => ended(failure))
       session.on('ended', end)
@@ -222,6 +228,12 @@ function sessionOf(session: RTCSession, microphone?: Promise<MediaStream>): SipS
         })
       }),
   }
+}
+
+function partyIn(identity = ''): SipParty | undefined {
+  // It promises another type than it gives.
+  const party = NameAddrHeader.parse(identity) as unknown as NameAddrHeader | undefined
+  return party && { remoteUser: party.uri.user ?? '', remoteName: party.display_name ?? '' }
 }
 
 /** In ms. Machines that answer take them; the library's own pause makes twelve digits last 13 seconds. */

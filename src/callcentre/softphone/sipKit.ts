@@ -33,10 +33,10 @@ export type SipLine = {
   stop(): void
 }
 
+export type SipParty = { remoteUser: string; remoteName: string }
+
 /** One call, whichever side began it. */
-export type SipSession = {
-  remoteUser: string
-  remoteName: string
+export type SipSession = SipParty & {
   watch(events: SipSessionEvents): void
   accept(): void
   /** Cancels, rejects or hangs up, whatever this moment of the call needs. `isBusy`: nobody was asked. */
@@ -55,6 +55,8 @@ export type SipSessionEvents = {
   /** There is another far end to hear: before it answers, how it rings or why nobody will; later, who took its place. */
   audible(): void
   established(): void
+  /** The call centre tells who is at the other end by now. */
+  identified(party: SipParty): void
   /** A failure is given when this side couldn't go on, or nobody took the call; not when somebody hung up. */
   ended(failure?: Error): void
 }

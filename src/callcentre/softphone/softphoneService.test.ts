@@ -215,6 +215,11 @@ it('keeps to one call: a second caller finds it busy, and an old call has no say
   })
   await phone.answer()
   expect(next.accept).toHaveBeenCalled()
+  next.established()
+  const party = { remoteUser: '205', remoteName: 'Ana' }
+  old.identified({ ...party, remoteName: 'Luis' })
+  next.identified(party)
+  expect(phone.getState().callInfo).toMatchObject({ remoteId: '205', remoteName: 'Ana' })
 })
 
 it('says why a call failed', async () => {

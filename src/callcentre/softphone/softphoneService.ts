@@ -343,6 +343,11 @@ export class SoftphoneService {
         this.playFarEnd(session)
         this.startDuration()
       },
+      identified: ({ remoteUser: remoteId, remoteName }) => {
+        const { callInfo } = this.state
+        if (this.session === session && callInfo)
+          this.update({ callInfo: { ...callInfo, remoteId, remoteName } })
+      },
       ended: failure => {
         if (this.session !== session) return
         if (failure) this.callFailed(failure)
