@@ -1,4 +1,4 @@
-import type { AjusteInventario, CountLine } from '@/finance/model/stock'
+import type { AjusteInventario, CountLine, MovimientoInventario } from '@/finance/model/stock'
 import { sum } from '@/lib/amounts'
 import { nowIso } from '../../core/clock'
 import type { Saved } from '../../core/records'
@@ -14,14 +14,10 @@ const isNewer = (one: Count, other: Count) =>
 
 const lineOf = ({ items }: Count, producto_id: number) => items.find(line => line.producto_id === producto_id)
 
-/** The other counts of a warehouse that hold, the newest last. */
-const appliedBeside = (count: Count) =>
-  adjustments
-    .where(
-      ({ id, almacen_id, estado }) =>
-        id !== count.id && almacen_id === count.almacen_id && estado === 'aplicado',
-    )
-    .sort((one, other) => (isNewer(one, other) ? 1 : -1))
+/** The counts of a warehouse that hold, the newest last. */
+const appliedIn = (almacen_id: number) =>
+  adjustments.where({ almacen_id, estado: 'aplicado' }).sort((one, other) => (isNewer(one, other) ? 1 : -1))
+const appliedBeside = (count: Count) => appliedIn(count.almacen_id).filter(({ id }) => id !== count.id)
 
 /** What a count has done to the stock of a product, and until when that held. */
 type Effect = { by: number; cantidad: number; since: string; until?: string }
@@ -120,16 +116,13 @@ export function apply(count: Count, revisor_id: number): void {
   })
 }
 
-/**
- * An applied count that was wrong: the stock is again what it would be without it. Of goods that another count holds, that
- * is what was counted there: its difference was reckoned with this one.
- */
-export function undo(count: Count, motivo: string, revisor_id: number): void {
-  const effects = effectsIn(count.almacen_id, count.id)
-  const others = appliedBeside(count)
-  const due = new Map<Count, CountLine[]>()
-  for (const { producto_id } of count.items) {
-    const holder = others.findLast(other => lineOf(other, producto_id))
+type Due = Map<Count, CountLine[]>
+
+/** What the newest of these counts lacks, so that the stock of such goods is what was counted there. */
+function lackingIn(applied: readonly Count[], goods: Iterable<number>, effects: Map<number, Effect[]>): Due {
+  const due: Due = new Map()
+  for (const producto_id of new Set(goods)) {
+    const holder = applied.findLast(count => lineOf(count, producto_id))
     if (!holder) continue
     const line = lineOf(holder, producto_id)!
     const own = (effects.get(producto_id) ?? []).filter(({ by, until }) => by === holder.id && !until)
@@ -139,18 +132,32 @@ export function undo(count: Count, motivo: string, revisor_id: number): void {
     ])
     if (aplicado !== 0) due.set(holder, [...(due.get(holder) ?? []), { ...line, aplicado }])
   }
+  return due
+}
+
+function bookDue(due: Due, reason: string, revisor_id: number): void {
+  for (const [holder, lines] of due) {
+    bookChanges(holder, lines, `Ajuste ${holder.numero}, ${reason}`, revisor_id)
+    const more = new Map(lines.map(({ producto_id, aplicado = 0 }) => [producto_id, aplicado]))
+    adjustments.update(holder.id, {
+      items: holder.items.map(line => ({
+        ...line,
+        aplicado: sum([line.aplicado ?? 0, more.get(line.producto_id) ?? 0]),
+      })),
+    })
+  }
+}
+
+/**
+ * An applied count that was wrong: the stock is again what it would be without it. Of goods that another count holds, that
+ * is what was counted there: its difference was reckoned with this one.
+ */
+export function undo(count: Count, motivo: string, revisor_id: number): void {
+  const goods = count.items.map(({ producto_id }) => producto_id)
   transaction(() => {
+    const effects = effectsIn(count.almacen_id, count.id)
     // First: what is taken back may have left by now.
-    for (const [holder, lines] of due) {
-      bookChanges(holder, lines, `Ajuste ${holder.numero}, sin ${count.numero}`, revisor_id)
-      const more = new Map(lines.map(({ producto_id, aplicado = 0 }) => [producto_id, aplicado]))
-      adjustments.update(holder.id, {
-        items: holder.items.map(line => ({
-          ...line,
-          aplicado: sum([line.aplicado ?? 0, more.get(line.producto_id) ?? 0]),
-        })),
-      })
-    }
+    bookDue(lackingIn(appliedBeside(count), goods, effects), `sin ${count.numero}`, revisor_id)
     for (const movement of movements.where({ ajuste_id: count.id, estado: 'completado' }))
       takeBack(movement, motivo)
     const items = count.items.map(({ aplicado: _, ...line }) => line)
@@ -162,4 +169,44 @@ export function undo(count: Count, motivo: string, revisor_id: number): void {
       items,
     })
   })
+}
+
+type Moved = Pick<MovimientoInventario, 'almacen_origen_id' | 'almacen_destino_id' | 'items'>
+
+/** By how much a movement changes the stock of each product in a warehouse. */
+function effectOf(moved: Moved | undefined, almacen_id: number): Map<number, number> {
+  const effect = new Map<number, number>()
+  for (const { producto_id, cantidad } of moved?.items ?? []) {
+    const into = moved!.almacen_destino_id === almacen_id ? cantidad : 0
+    const out = moved!.almacen_origen_id === almacen_id ? cantidad : 0
+    effect.set(producto_id, sum([effect.get(producto_id) ?? 0, into, -out]))
+  }
+  return effect
+}
+
+/**
+ * Before a movement is put right or taken back: what was counted since was compared with a stock that wasn't so. The shelf
+ * holds what was counted all the same. Without this, a wrong delivery that a count has found would be put right twice.
+ */
+export function compareAnew(movement: Saved<MovimientoInventario>, next: Moved | undefined, user: number) {
+  const places = [movement, next].flatMap(one => [one?.almacen_origen_id, one?.almacen_destino_id])
+  for (const almacen_id of new Set(places)) {
+    if (!almacen_id) continue
+    const [before, after] = [effectOf(movement, almacen_id), effectOf(next, almacen_id)]
+    const more = (producto_id: number) => sum([after.get(producto_id) ?? 0, -(before.get(producto_id) ?? 0)])
+    const goods = [...before.keys(), ...after.keys()].filter(more)
+    const later = adjustments.where({ almacen_id }).filter(count => countedAt(count) > movement.created_at)
+    for (const count of later.filter(count => goods.some(id => lineOf(count, id))))
+      adjustments.update(count.id, {
+        items: count.items.map(line => ({
+          ...line,
+          cantidad_sistema: sum([
+            line.cantidad_sistema,
+            goods.includes(line.producto_id) ? more(line.producto_id) : 0,
+          ]),
+        })),
+      })
+    const applied = appliedIn(almacen_id)
+    bookDue(lackingIn(applied, goods, effectsIn(almacen_id)), `con ${movement.numero} corregido`, user)
+  }
 }

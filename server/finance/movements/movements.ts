@@ -5,6 +5,7 @@ import { type FieldErrors, invalid, refused } from '../../core/refusals'
 import { back, page, redirect } from '../../core/replies'
 import { get, post, put } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
+import { transaction } from '../../core/transaction'
 import {
   date,
   idOf,
@@ -17,6 +18,7 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { compareAnew } from '../adjustments/counts'
 import { deliveryOf, entryOf } from '../orders/delivery'
 import { MAY } from '../permissions'
 import { homeCurrency } from '../rates'
@@ -218,7 +220,11 @@ export default [
 
   put('inventario.movimientos.update', { path: one, permission: MAY.writeStock }, ({ params, user }) => {
     const movement = correctable(params.movimiento)
-    correct(movement, { ...sentMovement(movement), corrector_id: user.id })
+    const next = { ...sentMovement(movement), corrector_id: user.id }
+    transaction(() => {
+      compareAnew(movement, next, user.id)
+      correct(movement, next)
+    })
     return show(movement.id).with({ success: `${movement.numero} corregido: el stock es el que corresponde` })
   }),
 
@@ -228,8 +234,11 @@ export default [
     ({ params, user }) => {
       const movement = correctable(params.movimiento)
       const { motivo } = validate({ motivo: [required, max(500)] })
-      takeBack(movement, motivo)
-      movements.update(movement.id, { corrector_id: user.id })
+      transaction(() => {
+        compareAnew(movement, undefined, user.id)
+        takeBack(movement, motivo)
+        movements.update(movement.id, { corrector_id: user.id })
+      })
       return back().with({ success: `${movement.numero} anulado: el stock es el de antes` })
     },
   ),

@@ -96,6 +96,13 @@ it.each([1, 2, 3, 4, 5, 6])(
         almacen_destino_id: place,
         items: [{ producto_id: goods, cantidad, costo_unitario: 100 }],
       })
+    const putRight = () => {
+      const known = movements.of(2).where(one => !one.ajuste_id && one.items[0]?.producto_id === goods)
+      const { id, fecha, almacen_destino_id } = known[roll(known.length)]!
+      const items = [{ producto_id: goods, cantidad: 1 + roll(30), costo_unitario: 100 }]
+      const delivery = { tipo: 'entrada', fecha, almacen_destino_id, items }
+      return keeper.json('PUT', `/inventario/movimientos/${id}`, delivery)
+    }
     const decide = async (estado: string, action: string) => {
       const one = counts(estado)[roll(3)]
       if (one) await keeper.json('POST', `/inventario/ajustes/${one.id}/${action}`, { motivo: 'Azar' })
@@ -105,7 +112,7 @@ it.each([1, 2, 3, 4, 5, 6])(
       // Two things in one millisecond would have no order.
       await new Promise(resolve => setTimeout(resolve, 2))
       const act = roll(10)
-      if (act < 2) await deliver(1 + roll(5))
+      if (act < 2) await (roll(2) ? deliver(1 + roll(5)) : putRight())
       else if (act < 5) {
         const line = { producto_id: goods, cantidad_sistema: held(), cantidad_contada: roll(40) }
         const count = { almacen_id: place, tipo: 'conteo_fisico', fecha: today(), items: [line] }
