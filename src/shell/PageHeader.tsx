@@ -80,7 +80,7 @@ export function PageHeader({
   // Many buttons in words would push the title away.
   const inWords = isSmallDesk ? IN_SIGHT : isFullDesk ? Number.POSITIVE_INFINITY : IN_SIGHT + 1
   // The way back is no more than an arrow.
-  const buttons = isSmallDesk ? listed.length : listed.length - (back ? 1 : 0)
+  const buttons = isSmallDesk || !isActionList(actions) ? listed.length : actions.length
   const width = own === 'wide' && buttons > inWords ? 'medium' : own
   const wide = width === 'wide'
   const hasTabsBeside = own === 'wide' && !isSmallDesk
