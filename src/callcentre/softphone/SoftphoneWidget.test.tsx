@@ -6,7 +6,6 @@ import { SoftphoneWidget } from '@/callcentre/softphone/SoftphoneWidget'
 import { softphoneService } from '@/callcentre/softphone/softphoneService'
 import { signedOut } from '@/lib/http'
 import type { SoftphoneAgentConfig } from '@/lib/page'
-import { Tooltip } from '@/ui/Tooltip'
 
 const { centre } = vi.hoisted(() => ({ centre: {} as ReturnType<typeof fakeCallCentre> }))
 vi.mock('@/callcentre/softphone/jssipKit', () => ({
@@ -33,8 +32,6 @@ afterEach(async () => {
 
 async function open(agentConfig?: SoftphoneAgentConfig) {
   const user = userEvent.setup()
-  // It replaces the button once it's there, and with it a press that is under way.
-  await Tooltip.fetch()
   render(<SoftphoneWidget agentConfig={agentConfig} />)
   await user.click(screen.getByRole('button', { name: 'Softphone xCALLY' }))
   return { user, press: async (name: string) => user.click(await screen.findByText(name)) }
