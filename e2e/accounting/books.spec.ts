@@ -1,5 +1,16 @@
+import type { Page } from '@playwright/test'
 import { expect, test } from '../support/test'
 import { stepBack } from '../support/wayBack'
+
+/** Opens the form that books the first open movement, whose row stays the same one. */
+async function bookFirstMovement(page: Page) {
+  await page.goto('/contabilidad/bancos/conciliacion')
+  const rows = page.getByRole('table', { name: 'Movimientos' }).getByRole('row')
+  await rows.nth(1).waitFor()
+  const open = await rows.evaluateAll(all => all.findIndex(row => row.textContent?.includes('Pendiente')))
+  await rows.nth(open).getByRole('button', { name: 'Generar asiento' }).click()
+  return rows.nth(open)
+}
 
 test('an account is linked, its movements arrive, and one of them reaches the income statement', async ({
   page,
@@ -132,12 +143,7 @@ test('taking back a movement annuls the entry that was made for it, after asking
   signIn,
 }) => {
   await signIn('contador')
-  await page.goto('/contabilidad/bancos/conciliacion')
-  const rows = page.getByRole('table', { name: 'Movimientos' }).getByRole('row')
-  await rows.nth(1).waitFor()
-  const open = await rows.evaluateAll(all => all.findIndex(row => row.textContent?.includes('Pendiente')))
-  const row = rows.nth(open)
-  await row.getByRole('button', { name: 'Generar asiento' }).click()
+  const row = await bookFirstMovement(page)
   await page.getByRole('dialog').getByRole('button', { name: 'Generar' }).click()
   const entry = row.getByRole('link', { name: /^BCO-/ })
   const address = await entry.getAttribute('href')
@@ -154,12 +160,7 @@ test('without a connection a movement is settled once: its row says that it wait
   context,
 }) => {
   await signIn('contador')
-  await page.goto('/contabilidad/bancos/conciliacion')
-  const rows = page.getByRole('table', { name: 'Movimientos' }).getByRole('row')
-  await rows.nth(1).waitFor()
-  const open = await rows.evaluateAll(all => all.findIndex(row => row.textContent?.includes('Pendiente')))
-  const row = rows.nth(open)
-  await row.getByRole('button', { name: 'Generar asiento' }).click()
+  const row = await bookFirstMovement(page)
   const generate = page.getByRole('dialog').getByRole('button', { name: 'Generar' })
   await generate.waitFor()
   await context.setOffline(true)

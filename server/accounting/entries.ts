@@ -134,13 +134,11 @@ export default [
   }),
 
   get('contabilidad.asientos.edit', { permission: MAY.seeEntries }, ({ params }) => {
-    const entry = entries.findOrFail(params.asiento)
-    // Meanwhile somebody has published it: its page says so.
-    if (entry.estado !== 'borrador')
-      return redirect('contabilidad.asientos.show', { asiento: entry.id }).with({
-        error: `El asiento ${entry.numero} ya no es un borrador.`,
-      })
-    return page('accounting/entries/AsientoEdit', { asiento: entry, ...formProps() })
+    // Somebody may have published it while it was being written: the form says so and keeps what was typed.
+    return page('accounting/entries/AsientoEdit', {
+      asiento: entries.findOrFail(params.asiento),
+      ...formProps(),
+    })
   }),
 
   put('contabilidad.asientos.update', { permission: MAY.seeEntries }, ({ params }) => {

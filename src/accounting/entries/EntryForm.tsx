@@ -23,6 +23,7 @@ import { SubmitBar } from '@/shell/forms/FormCard'
 import { lineErrors } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -45,6 +46,8 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
   const { fields, errors, change } = form
   const keys = useLineKeys(fields.lineas)
   const sides = sidesOf(fields.lineas)
+  // A colleague has published it meanwhile: what was typed goes on as an entry of its own.
+  const isSettled = asiento !== undefined && asiento.estado !== 'borrador'
   const backHref = asiento
     ? route('contabilidad.asientos.show', asiento.id)
     : route('contabilidad.asientos.index')
@@ -65,7 +68,7 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
     // What the server says of a line then stands at that line.
     const used = fields.lineas.filter(isUsed)
     if (used.length < fields.lineas.length) change({ lineas: used.length > 0 ? used : [emptyLine()] })
-    return asiento
+    return asiento && !isSettled
       ? form.send('PUT', route('contabilidad.asientos.update', asiento.id), {
           data: sentEntry,
           queuedAs: { title: `Cambiar el asiento ${asiento.numero}` },
@@ -95,6 +98,12 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
           void submit()
         }}
       >
+        {isSettled && (
+          <Alert tone="warning">
+            El asiento {asiento.numero} ya está {asiento.estado} y no cambia más. Lo que escribiste puede
+            quedar en un asiento nuevo.
+          </Alert>
+        )}
         {form.draft && <DraftNotice {...form.draft} />}
         <Card title="Asiento" className="grid gap-4 phone:grid-cols-[minmax(0,1fr)_10rem_minmax(0,2fr)]">
           <Field label="Diario" required error={errors.diario_id}>
@@ -166,7 +175,7 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
         </section>
         <SubmitBar
           cancelHref={backHref}
-          submitText={asiento ? 'Guardar Borrador' : 'Crear Borrador'}
+          submitText={isSettled ? 'Guardar en otro asiento' : asiento ? 'Guardar Borrador' : 'Crear Borrador'}
           busyText="Guardando..."
           busy={form.busy}
         />
