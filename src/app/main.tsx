@@ -4,15 +4,13 @@ import { createRoot } from 'react-dom/client'
 import { Application, resolveAndNote } from '@/app/Application'
 import { fetchLaterSteps, preparePageRouter } from '@/app/pageRouter'
 import { ignoreStrayFiles } from '@/app/strayFiles'
+import { Toasts } from '@/app/Toasts'
 import { APP_NAME } from '@/lib/brand'
 import { firstPage } from '@/lib/firstPage'
 import type { SharedPageProps } from '@/lib/page'
 import { forgiveUnknownRoutes } from '@/lib/routes'
 import { ErrorBoundary } from '@/shell/errors/ErrorBoundary'
 import { holdOpenForms } from '@/shell/forms/holdOpenForms'
-import { onDemand } from '@/ui/onDemand'
-
-const Toasts = onDemand(() => import('@/app/ToastStack').then(file => file.ToastStack))
 
 const page = firstPage()!
 
