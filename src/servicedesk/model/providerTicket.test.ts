@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { agreedSlot, type ProviderTicketRecord, providerPickup, slotDay } from './providerTicket'
+import { agreedSlot, type ProviderTicketRecord, providerPickup, slotDay, visitAddress } from './providerTicket'
 
 const slot = { fecha: '2025-03-04', hora_inicio: '09:00', hora_fin: '13:00' }
 const other = { ...slot, fecha: '2025-03-05' }
@@ -44,4 +44,9 @@ it('reads what was picked up from a record or its text, whatever stands in it', 
     })
   }
   for (const datos_retiro of ['{', 'null', '"text"']) expect(providerPickup({ datos_retiro })).toBeUndefined()
+})
+
+it('names a commune once where the address in one line ends with it', () => {
+  const place = { dir_concat: 'Av. Recoleta 531, Recoleta', comuna: 'Recoleta', region: 'Metropolitana' }
+  expect(visitAddress(place)).toBe('Av. Recoleta 531, Recoleta, Metropolitana')
 })
