@@ -71,18 +71,24 @@ type Trip = Pick<
   'qpl_incidente_id' | 'qpl_tarea_id' | 'qpl_ticket_proveedor_id' | 'field_service_ticket_id'
 >
 
-/** Trips are paid to whoever has the visit now, or made an earlier one. */
-function madeTrip({ id }: StaffUser, trip: Trip): boolean {
+const numbered = <Visit extends { numero_visita?: number | null }>(
+  visits: readonly Visit[] = [],
+  number: number,
+) => visits.find(({ numero_visita }, place) => (numero_visita || place + 1) === number)
+
+/** A trip is paid to whoever made its visit; while that is under way, to whoever has it. */
+function madeTrip(
+  { id }: StaffUser,
+  { numero_visita: number, ...trip }: Trip & { numero_visita: number },
+): boolean {
   const incident = incidents.find(trip.qpl_incidente_id)
   const ticket = fieldTickets.find(trip.field_service_ticket_id)
   const task = fieldTasks.find(trip.qpl_tarea_id)
   return [
-    incident?.tecnico_qpl_id,
-    ...(incident?.historial_visitas.visitas.map(({ cerrado_por_id }) => cerrado_por_id) ?? []),
+    numbered(incident?.historial_visitas.visitas, number)?.cerrado_por_id ?? incident?.tecnico_qpl_id,
+    numbered(ticket?.historial_visitas, number)?.tecnico_datos?.id ?? ticket?.tecnico_id,
     task?.estado !== 'cancelado' && task?.tecnico_id,
     providerTickets.find(trip.qpl_ticket_proveedor_id)?.tecnico_id,
-    ticket?.tecnico_id,
-    ...(ticket?.historial_visitas.map(({ tecnico_datos }) => tecnico_datos?.id) ?? []),
   ].includes(id)
 }
 

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { broadcastThrough } from '../../core/broadcast'
 import { startTestServer, type TestClient } from '../../core/testing'
+import { incidents } from '../incidents/records'
 
 const server = await startTestServer()
 const JPEG = new Uint8Array([0xff, 0xd8, 0xff])
@@ -253,6 +254,9 @@ it('values a trip, and a report is judged once', async () => {
     kilometros_google: '10.5',
   }
   const colleague = await server.signIn('tecnico2')
+  expect((await colleague.json('POST', '/qpl/rendiciones', trip)).data.success).toBeFalsy()
+  // Having the incident by now doesn't make the visit hers.
+  incidents.of(2).update(106, { tecnico_qpl_id: 6 })
   expect((await colleague.json('POST', '/qpl/rendiciones', trip)).data.success).toBeFalsy()
   const filed = await technician.json('POST', '/qpl/rendiciones', trip)
   expect(filed.data.data).toMatchObject({ valor_total: 2815, estado: 'pendiente', kilometros: 10.5 })

@@ -3,6 +3,7 @@ import { destinationOf, positionOf, workPlace } from '@/fieldservice/model/place
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import { visitNumber, visitsOf } from '@/fieldservice/model/visits'
 import { VisitEntry } from '@/fieldservice/tickets/VisitEntry'
+import { useUser } from '@/lib/useUser'
 import { eliminarRendicion } from '@/shell/visits/expenses/eliminarRendicion'
 import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
 import { RegistrarRendicionModal } from '@/shell/visits/expenses/RegistrarRendicionModal'
@@ -13,6 +14,7 @@ type TicketVisitsProps = { ticket: FieldServiceTicketRecord; reports: ExpenseRep
 
 /** The visits so far, the latest first, each with the trips it took. */
 export function TicketVisits({ ticket, reports: sent }: TicketVisitsProps) {
+  const user = useUser()?.id
   const [held, setHeld] = useState({ sent, reports: sent })
   const [filing, setFiling] = useState({ visit: 1, open: false })
   if (held.sent !== sent) setHeld({ sent, reports: sent })
@@ -38,13 +40,16 @@ export function TicketVisits({ ticket, reports: sent }: TicketVisitsProps) {
           visit={visit}
           number={number}
           defaultOpen={index === 0}
+          // Its trips are filed by whoever made it.
           actions={
-            <RendicionesVisita
-              visita={{ fecha_cierre: visit.fecha_cierre }}
-              rendiciones={held.reports.filter(({ numero_visita }) => numero_visita === number)}
-              onRegister={() => setFiling({ visit: number, open: true })}
-              onDelete={remove}
-            />
+            (visit.tecnico_datos?.id ?? user) === user && (
+              <RendicionesVisita
+                visita={{ fecha_cierre: visit.fecha_cierre }}
+                rendiciones={held.reports.filter(({ numero_visita }) => numero_visita === number)}
+                onRegister={() => setFiling({ visit: number, open: true })}
+                onDelete={remove}
+              />
+            )
           }
         />
       ))}

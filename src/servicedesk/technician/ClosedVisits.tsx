@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { formatDateTime } from '@/lib/format'
+import { useUser } from '@/lib/useUser'
 import { taskResults } from '@/servicedesk/model/fieldTask'
 import type { IncidentVisitRecord } from '@/servicedesk/model/incident'
 import { eliminarRendicion } from '@/shell/visits/expenses/eliminarRendicion'
@@ -16,12 +17,13 @@ type ClosedVisitsProps = {
   /** The merchant's address: the visits know where on the map it is. */
   address: string
   owner: ExpenseOwner
-  /** Filing and deleting is for whoever made the trips. */
+  /** Where a visit doesn't say who made it. Its trips are filed by whoever did. */
   canFile: boolean
 }
 
 /** The visits so far, the latest first, each with the trips it took. */
 export function ClosedVisits({ visits, reports: sent, address, owner, canFile }: ClosedVisitsProps) {
+  const user = useUser()?.id
   const [held, setHeld] = useState({ sent, reports: sent })
   const [filing, setFiling] = useState<{ visit: number; open: boolean }>({ visit: 1, open: false })
   if (held.sent !== sent) setHeld({ sent, reports: sent })
@@ -42,7 +44,7 @@ export function ClosedVisits({ visits, reports: sent, address, owner, canFile }:
             {visit.cerrado_por_nombre && ` · ${visit.cerrado_por_nombre}`}
           </p>
           {visit.observaciones && <p className="wrap-anywhere mb-3">{visit.observaciones}</p>}
-          {canFile && (
+          {(visit.cerrado_por_id ? visit.cerrado_por_id === user : canFile) && (
             <RendicionesVisita
               visita={visit}
               rendiciones={held.reports.filter(report => report.numero_visita === number)}
