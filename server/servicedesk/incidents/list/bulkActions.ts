@@ -62,7 +62,8 @@ export default [
     transaction(() => {
       for (const { id } of chosen) incidents.remove(id)
     })
-    return back().with({ success: `Se eliminaron ${counted(chosen.length, 'incidente')}.`, sin_cambios })
+    const what = counted(chosen.length, 'incidente eliminado', 'incidentes eliminados')
+    return back().with({ success: `${what}.`, sin_cambios })
   }),
 
   post(`${PREFIX}.marcar-rendido`, EDIT, () => {

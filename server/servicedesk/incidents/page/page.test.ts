@@ -54,6 +54,24 @@ describe('state change', () => {
     expect(reopened.props.incidente).toMatchObject({ estado: 'en_proceso', resultado_cierre: null })
   })
 
+  it('asks before one result takes the place of another that the agent has not seen', async () => {
+    const { props } = await agent.visit(`${AT}/1001`)
+    const colleague = await server.signIn('admin')
+    await open(1001, colleague)
+    await colleague.send('POST', `${AT}/1001/cambiar-estado`, { estado: 'exitoso' })
+    const close = (madeAt: unknown) =>
+      agent.send(
+        'POST',
+        `${AT}/1001/cambiar-estado`,
+        { estado: 'irrecuperable', motivo_baja: 'Se quemó' },
+        { 'X-Page-Made-At': String(madeAt) },
+      )
+    const asked = (await close(props.madeAt)).props
+    expect(asked.errors.estado).toMatch(/alguien dejó QPL-21001 como «.*Exitoso/)
+    expect(asked.incidente.resultado_cierre).toBe('exitoso')
+    expect((await close(asked.madeAt)).props.incidente.resultado_cierre).toBe('irrecuperable')
+  })
+
   it('takes the state alone from other screens', async () => {
     const answer = await agent.json('POST', `${AT}/1001/cambiar-estado`, { estado: 'irrecuperable' })
     expect(answer).toMatchObject({ status: 200, data: { success: true } })

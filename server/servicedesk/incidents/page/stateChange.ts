@@ -9,6 +9,7 @@ import {
 } from '@/servicedesk/model/stateChange'
 import { nowIso } from '../../../core/clock'
 import { wantsJson } from '../../../core/context'
+import { changedMeanwhile } from '../../../core/headers/edits'
 import { type FieldErrors, invalid } from '../../../core/refusals'
 import { back } from '../../../core/replies'
 import { post } from '../../../core/routes'
@@ -38,6 +39,11 @@ export function complaintsOf(incident: Incident, { estado }: StateChange): Field
   if (!isTarget(estado)) return { estado: 'El estado elegido no existe.' }
   if (isClosed(incident) && !closesTicket(estado)) {
     return { estado: `El incidente ${incident.incidente} está cerrado: reábrelo para seguir trabajándolo.` }
+  }
+  if (Object.keys(changedMeanwhile(incident, { resultado_cierre: estado })).length) {
+    const result = getEstadoLabel(incident.resultado_cierre ?? incident.estado)
+    const text = `Mientras tanto alguien dejó ${incident.incidente} como «${result}».`
+    return { estado: `${text} Si lo envías de nuevo, queda lo tuyo.` }
   }
   const missing = missingFor(estado, incident)
   return missing ? { estado: missing } : {}

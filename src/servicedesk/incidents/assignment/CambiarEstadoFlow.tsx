@@ -5,6 +5,7 @@ import { writeTellingAll } from '@/servicedesk/incidents/page/writeTellingAll'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { getEstadoLabel } from '@/servicedesk/model/QPLEstados'
 import { asksForMeans, asksForReason, missingFor, targetsOf } from '@/servicedesk/model/stateChange'
+import { editHeaders, pageMadeAt } from '@/shell/forms/edits'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -35,11 +36,13 @@ export function CambiarEstadoFlow({ incidente }: { incidente: IncidentRecord }) 
     setTarget(estado)
     if (asksForMeans(estado)) return setAsked('means')
     if (asksForReason(estado)) return setAsked('reason')
-    void direct.run(() => writeTellingAll('POST', url, { estado }, { preserveScroll: true }))
+    const headers = editHeaders({}, {}, pageMadeAt())
+    void direct.run(() => writeTellingAll('POST', url, { estado }, { preserveScroll: true, headers }))
   }
   const send = async () => {
     const data = { estado: target, ...form.fields }
-    const outcome = await form.send('POST', url, { data, preserveScroll: true })
+    // A colleague may have closed it since the dialog was opened.
+    const outcome = await form.send('POST', url, { data, preserveScroll: true, isEdit: true })
     if (isDone(outcome)) close()
   }
   const close = () => {

@@ -41,9 +41,12 @@ export function CambiarEstadoModal({
   const submit = async () => {
     const missing = incidente && missingFor(estado, incidente)
     if (missing) return appToast.warning(missing)
+    // A colleague may have closed it since the dialog was opened.
+    const isEdit = true
     const outcome = incidente
-      ? await form.send('POST', route('qpl.incidentes.cambiar-estado', incidente.id))
+      ? await form.send('POST', route('qpl.incidentes.cambiar-estado', incidente.id), { isEdit })
       : await form.send('POST', route('qpl.incidentes.bulk.cambiar-estado'), {
+          isEdit,
           data: { incidente_ids: [...incidenteIds], ...form.fields },
         })
     if (!isDone(outcome)) return
