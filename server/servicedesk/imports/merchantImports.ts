@@ -32,8 +32,8 @@ export const importLogs = collection<Omit<ImportLogRecord, 'comercio'> & OfImpor
 
 export const authorOf = ({ usuario_id }: { usuario_id: number }) => personOf(usuario_id)
 
-/** Whoever drove it has closed the page: it never goes on. */
-const GIVEN_UP = 30 * 60_000
+/** Batches follow each other, in a hidden tab once a minute. After more silence the page that drove it is gone, or has failed. */
+const GIVEN_UP = 2 * 60_000
 
 export function shownImport(record: Saved<MerchantImport>): MerchantImportRecord {
   const { archivo: _, nombre_archivo: __, usuario_id, procesados: ___, ...shown } = record

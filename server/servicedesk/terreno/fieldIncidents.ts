@@ -1,7 +1,7 @@
 import { bareState } from '@/servicedesk/model/visitStage'
 import type { BoardRow } from '@/servicedesk/terreno/boardRow'
 import { communes, regions } from '../../accounts/geography/records'
-import { nowIso } from '../../core/clock'
+import { now, nowIso } from '../../core/clock'
 import { dayOf } from '../../core/days'
 import type { Fields } from '../../core/fields'
 import { filtered } from '../../core/lists'
@@ -47,6 +47,12 @@ const FILTERS: Record<string, (incident: Incident, value: string) => boolean> = 
   comuna_id: (incident, value) => communeOf(incident) === communes.find(value)?.nombre,
 }
 
+/** The longest wait is the highest; what is over waits for nobody, and stands by its age behind it. */
+function waitOf({ estado_tecnico, fecha_asignacion_tecnico, created_at }: Incident): number {
+  const wait = now() - Date.parse(fecha_asignacion_tecnico || created_at || '')
+  return ['finalizado', 'cancelado'].includes(bareState(estado_tecnico)) ? -wait : wait
+}
+
 const SORTS: Record<string, (incident: Incident) => unknown> = {
   incidente: ({ incidente }) => incidente,
   comercio: ({ nombre_fantasia, razon_social }) => nombre_fantasia || razon_social,
@@ -55,7 +61,7 @@ const SORTS: Record<string, (incident: Incident) => unknown> = {
   tecnico: incident => personOf(incident.tecnico_qpl_id)?.nombre,
   estado: ({ estado, estado_tecnico }) => `${estado} ${estado_tecnico ?? ''}`,
   cierre: ({ historial_visitas }) => historial_visitas.visitas.at(-1)?.fecha_cierre,
-  asignacion: ({ fecha_asignacion_tecnico, created_at }) => fecha_asignacion_tecnico || created_at,
+  asignacion: waitOf,
 }
 export const USUAL_ORDER = { sort_by: 'asignacion', sort_order: 'desc' }
 

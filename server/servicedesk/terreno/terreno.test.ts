@@ -9,7 +9,13 @@ beforeAll(async () => {
   coordinator = await server.signIn('coordinador')
 })
 
-type Row = { id: number; estado_tecnico: string; tecnico_qpl_id: number | null }
+type Row = {
+  id: number
+  estado_tecnico: string
+  tecnico_qpl_id: number | null
+  fecha_asignacion_tecnico: string | null
+  created_at: string
+}
 const rowsOf = async (query: string): Promise<Row[]> =>
   (await coordinator.visit(`${AT}?view_mode=kanban&${query}`)).props.tickets.data
 const visitsOf = ({ props }: Awaited<ReturnType<TestClient['visit']>>) =>
@@ -31,6 +37,15 @@ it.each([
 ])('finds by %s', async (query, isMeant) => {
   const rows = await rowsOf(query)
   expect(rows.every(isMeant)).toBe(true)
+})
+
+it('begins with whoever has waited longest', async () => {
+  const rows: Row[] = await rowsOf('sort_by=asignacion&sort_order=desc')
+  const isOver = ({ estado_tecnico }: Row) => ['finalizado', 'cancelado'].includes(estado_tecnico)
+  const firstOver = rows.findIndex(isOver)
+  expect(rows.slice(firstOver).every(isOver)).toBe(true)
+  const since = rows.slice(0, firstOver).map(row => row.fecha_asignacion_tecnico ?? row.created_at)
+  expect(since).toEqual(since.toSorted())
 })
 
 it('finds by place, merchant, ticket and the days of its visits', async () => {

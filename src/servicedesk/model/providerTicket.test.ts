@@ -1,5 +1,11 @@
 import { expect, it } from 'vitest'
-import { agreedSlot, type ProviderTicketRecord, providerPickup, slotDay, visitAddress } from './providerTicket'
+import {
+  agreedSlot,
+  type ProviderTicketRecord,
+  providerPickup,
+  slotDay,
+  visitAddress,
+} from './providerTicket'
 
 const slot = { fecha: '2025-03-04', hora_inicio: '09:00', hora_fin: '13:00' }
 const other = { ...slot, fecha: '2025-03-05' }

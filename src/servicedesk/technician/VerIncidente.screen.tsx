@@ -1,4 +1,4 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head, Link, usePage } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ArrowLeft, MapPinCheck, Navigation, SquareCheckBig } from 'lucide-react'
 import { useState } from 'react'
@@ -100,16 +100,16 @@ export default function VerIncidente({
   const isBusy = isSending || underWay !== null
   const visits = incidente.historial_visitas?.visitas ?? []
   const receipt = stage === 'cerrado' ? visitReceipts(incidente.cues)[0] : undefined
-  const canAct = !isReadonly && !isWaiting
+  // A task may have another technician than its incident, whose the receipt is.
+  const hasIncident = incidente.tecnico_qpl_id === user
+  const isOwn = tarea ? tarea.tecnico_id === user : hasIncident
+  const canAct = !isReadonly && !isWaiting && (isOwn || !tarea)
   const isOnSite = canAct && !tarea && stage === 'en_sitio'
   // What the server refused can be read and corrected whatever became of the incident since.
   const canClose = isOnSite || (!tarea && refused !== undefined)
   /** Whoever has the incident again goes on with its visit, and finds the refused closing there. */
   const isOnItsWay = canAct && ['inicio', 'en_espera', 'tomar_ticket'].includes(stage)
   const isClosing = canClose && (view ? view === 'form' : refused !== undefined && !isOnItsWay)
-  // A task may have another technician than its incident, whose the receipt is.
-  const hasIncident = incidente.tecnico_qpl_id === user
-  const isOwn = tarea ? tarea.tecnico_id === user : hasIncident
 
   const hasWork = isClosing || receipt !== undefined || visits.length > 0
   const routeView = <RouteView incidente={incidente} mapsKey={props.googleMapsApiKey} />
@@ -121,7 +121,7 @@ export default function VerIncidente({
           title={name}
           subtitle={numbers}
           backHref={
-            isOwn || refused
+            isOwn || refused || tarea
               ? route(isReadonly ? 'qpl.mi-panel.historial' : 'qpl.mi-panel.mis-incidentes')
               : null
           }
@@ -143,6 +143,16 @@ export default function VerIncidente({
         <Alert tone="warning">
           <p className="font-medium">Cierre guardado en este teléfono</p>
           <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
+        </Alert>
+      )}
+      {tarea && !isOwn && (
+        <Alert tone="warning">
+          {tarea.nombre_tecnico
+            ? `Esta tarea la tiene ${tarea.nombre_tecnico}.`
+            : 'Esta tarea no tiene técnico.'}{' '}
+          <Link href={route('qpl.mi-panel.mis-incidentes')} className="font-medium underline">
+            Ir a mis incidentes
+          </Link>
         </Alert>
       )}
       {queued.refused && canAct && (
@@ -252,7 +262,7 @@ export default function VerIncidente({
           </Button>
         </StepBar>
       )}
-      {tarea && canAct && (stage !== 'cerrado' || refused) && (
+      {tarea && ((canAct && stage !== 'cerrado') || refused) && (
         <TaskCloserStep tarea={tarea.id} isOnSite={stage === 'en_sitio'} isRefused={refused !== undefined} />
       )}
       {isOnSite && !isClosing && (

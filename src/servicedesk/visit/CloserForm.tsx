@@ -109,7 +109,7 @@ export function CloserForm({
         locate: kind.locate,
         staysHere,
         corrected: closing.corrects ? refused : undefined,
-        words: kind.closing,
+        words: kind.closing(chosen.resultado),
         // Only a record that is still on site leads here again.
         isIgnored: ({ component }) => component === kind.screen,
       })

@@ -1,5 +1,6 @@
 import type { Errors } from '@inertiajs/core'
 import { isHandheld } from '@/lib/device/handheld'
+import { incidentWords } from '@/servicedesk/closing/incidentClosing'
 import type { VisitResult } from '@/servicedesk/model/incident'
 import { INCIDENT_PHOTOS, type PhotoList, TASK_PHOTOS } from '@/servicedesk/visit/photos/photoWords'
 import { type CloserWords, INCIDENT_WORDS, TASK_WORDS } from '@/servicedesk/visit/uploadedClosing'
@@ -13,7 +14,7 @@ export type CloserKind = {
   isTask: boolean
   words: CloserWords
   photos: Record<VisitResult, PhotoList>
-  closing: ClosingWords
+  closing: (result: VisitResult) => ClosingWords
   locate: () => Promise<Coordinates | undefined>
   submit: string
 }
@@ -32,7 +33,7 @@ export const INCIDENT: CloserKind = {
   isTask: false,
   words: INCIDENT_WORDS,
   photos: INCIDENT_PHOTOS,
-  closing: { failed: 'Error al cerrar el incidente: ', complaintAbout: incidentComplaint },
+  closing: result => ({ ...incidentWords(result), complaintAbout: incidentComplaint }),
   locate: () => positionWithin(isHandheld() ? 5000 : 3000),
   submit: 'Cerrar incidente',
 }
@@ -42,10 +43,11 @@ export const TASK: CloserKind = {
   isTask: true,
   words: TASK_WORDS,
   photos: TASK_PHOTOS,
-  closing: {
+  closing: result => ({
     failed: 'Error al cerrar la tarea: ',
+    done: result === 'en_espera' ? 'Visita registrada - Tarea en espera' : 'Tarea cerrada exitosamente',
     complaintAbout: errors => firstComplaint(errors) ?? 'Error al cerrar la tarea',
-  },
+  }),
   locate: () => positionWithin(5000),
   submit: 'Cerrar tarea',
 }
