@@ -109,7 +109,7 @@ export default function Conciliacion(props: ReconciliationProps) {
     >
       <Head title="Conciliación Bancaria" />
       <ListFilters list={list}>
-        <SearchFilter list={list} placeholder="Buscar por descripción o referencia..." />
+        <SearchFilter list={list} placeholder="Buscar movimiento..." />
         <SelectFilter
           list={list}
           name="conexion_id"
