@@ -6,11 +6,15 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 
-const SHARED = ['src/ui', 'src/lib', 'src/offline', 'src/shell', 'server/core']
+const SHARED = ['src/ui', 'src/lib', 'src/offline', 'src/shell', 'server/core', 'server/shell']
 const EXPORT =
   /(?:\/\*\*((?:(?!\*\/)[\s\S])*)\*\/\n)?export (?:default )?(?:async )?(?:function|const|class) (\w+)/g
 
-const plain = text => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
+/** Words alone, a space before each: so "date" is found where one begins, and not in "update". */
+const plain = text =>
+  ` ${text.normalize('NFD').replace(/\p{M}/gu, '')}`.replace(/[^\p{L}\d]+/gu, ' ').toLowerCase()
+/** `useServerList` is three words, and one. */
+const parted = name => `${name} ${name.replace(/([a-z\d])([A-Z])/g, '$1 $2')}`
 const sentence = (comment = '') =>
   comment
     .replace(/```[\s\S]*/, '')
@@ -38,7 +42,7 @@ const wanted = words.filter(word => !folders.includes(word)).map(plain)
 
 const found = places =>
   places.flatMap(piecesOf).filter(({ name, place, says }) => {
-    const text = plain(`${name} ${place} ${says}`)
+    const text = plain(`${parted(name)} ${parted(place)} ${says}`)
     return says && wanted.every(word => text.includes(word))
   })
 
