@@ -105,10 +105,6 @@ export default function AttendanceIndex(props: AttendanceIndexProps) {
   const { asistencias, filters, por_decidir = 0, puedeExportar } = props
   const list = useServerList(route('rrhh.asistencia.index'), filters, { only: ['asistencias', 'filters'] })
   const { approve, askWhy, dialog } = useDayDecision()
-  const asked = Object.fromEntries(Object.entries(filters).filter(([, value]) => value)) as Record<
-    string,
-    string
-  >
   return (
     <AppLayout
       header={
@@ -122,7 +118,7 @@ export default function AttendanceIndex(props: AttendanceIndexProps) {
                   {
                     label: 'Exportar',
                     icon: <Download />,
-                    href: route('rrhh.asistencia.exportar', asked),
+                    href: route('rrhh.asistencia.exportar', filters),
                     external: true,
                     variant: 'outline',
                   },
