@@ -37,8 +37,8 @@ function daysBetween(from: string, until: string): string[] {
 function report(days: string[]): CentralAnalytics {
   const within = new Set(days)
   const found = calls.where(({ calldate }) => within.has(dayOf(calldate)))
-  const answered = found.filter(isAnswered)
-  const talk = sum(answered.map(({ billsec }) => billsec ?? 0))
+  const taken = found.filter(isAnswered)
+  const talk = sum(taken.map(({ billsec }) => billsec ?? 0))
   const byDay = grouped(found, ({ calldate }) => dayOf(calldate))
   const byHour = grouped(found, ({ calldate }) => String(Number(localTime(calldate).slice(11, 13))))
   const byQueue = grouped(found, ({ cola }) => cola)
@@ -50,10 +50,10 @@ function report(days: string[]): CentralAnalytics {
     resumen: found.length
       ? {
           llamadas: found.length,
-          contestadas: answered.length,
-          sin_contestar: found.length - answered.length,
-          nivel_de_atención: `${Math.round((answered.length / found.length) * 100)} %`,
-          duración_media: callLength(answered.length ? talk / answered.length : 0),
+          contestadas: taken.length,
+          sin_contestar: found.length - taken.length,
+          nivel_de_atención: `${Math.round((taken.length / found.length) * 100)} %`,
+          duración_media: callLength(taken.length ? talk / taken.length : 0),
           tiempo_hablado: talkTime(talk),
         }
       : {},

@@ -1,4 +1,4 @@
-/** What the call centre did in a span of days. */
+/** What the call centre did in a span of days. Tables have the keys for headings, which is why some carry accents. */
 export type CentralAnalytics = {
   resumen: Record<string, number | string>
   por_dia: { dia: string; contestadas: number; sin_contestar: number }[]
