@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useId, useState } from 'react'
 import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
-import { useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
+import { askToLeave, useLeaveQuestion } from '@/shell/forms/useLeaveQuestion'
 import { Button, type ButtonVariant, SubmitButton } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
@@ -33,12 +33,14 @@ type FormDialogProps = {
   children: ReactNode
 }
 
+const UNSENT = 'Lo que escribiste no se ha enviado.'
+
 /** After so long without an answer nobody is held back: the request goes on, and tells how it ended. */
 const PATIENCE_MS = 20_000
 
 /**
  * A dialog that is one form. It can't be left while its request is under way, unless no answer comes, nor by a press
- * beside it once something was typed; a phone's way back asks first.
+ * beside it once something was typed; a phone's way back asks first, and so does Escape where a change would be lost.
  */
 export function FormDialog(props: FormDialogProps) {
   const { open, onClose, title, description, submitText, busyText, busy, disabled, onSubmit } = props
@@ -52,11 +54,16 @@ export function FormDialog(props: FormDialogProps) {
   const [isTyped, setTyped] = useState(false)
   if (isTyped && !open) setTyped(false)
   const isHeld = useHold(busy)
-  useLeaveQuestion(isTyped && open, 'Lo que escribiste no se ha enviado.', { isDialog: true })
+  useLeaveQuestion(isTyped && open, UNSENT, { isDialog: true })
+  const dismiss = async (isAsked: boolean) => {
+    // What was typed for something new stands there again; what was changed wouldn't.
+    const isLost = isTyped && !busy && props.form?.isEdit
+    if (!isLost || isAsked || (await askToLeave(UNSENT))) leave(onDismiss)
+  }
   return (
     <Dialog
       open={open}
-      onOpenChange={isOpen => isOpen || isHeld || leave(onDismiss)}
+      onOpenChange={(isOpen, how) => isOpen || isHeld || void dismiss(how === undefined)}
       title={title}
       description={description}
       className={props.className}

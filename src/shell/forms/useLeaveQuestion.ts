@@ -19,13 +19,7 @@ export function useLeaveQuestion(unsaved: boolean, loss: string, { isDialog = fa
     const place = placeInHistory()
     let mayLeave = false
     let isComingBack = false
-    const question = () =>
-      ask({
-        title: '¿Salir sin guardar?',
-        description: loss,
-        confirmText: 'Salir sin guardar',
-        variant: 'destructive',
-      })
+    const question = () => askToLeave(loss)
     const leaveBy = async (way: () => void) => {
       mayLeave = await question()
       if (mayLeave) way()
@@ -65,3 +59,11 @@ export function useLeaveQuestion(unsaved: boolean, loss: string, { isDialog = fa
 const placeInHistory = (): number =>
   (window as { navigation?: { currentEntry?: { index: number } } }).navigation?.currentEntry?.index ??
   Number.NaN
+
+export const askToLeave = (loss: string): Promise<boolean> =>
+  ask({
+    title: '¿Salir sin guardar?',
+    description: loss,
+    confirmText: 'Salir sin guardar',
+    variant: 'destructive',
+  })

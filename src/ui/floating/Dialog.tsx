@@ -8,7 +8,8 @@ import { DialogFooter } from '@/ui/Dialog'
 
 export type DialogProps = {
   open: boolean
-  onOpenChange: (open: boolean) => void
+  /** `how`: nothing for a phone's way back. */
+  onOpenChange: (open: boolean, how?: { reason: string }) => void
   title: ReactNode
   description?: ReactNode
   /** Buttons at the foot, the main one last. */
