@@ -21,12 +21,23 @@ export function demandFreshPassword(session: Session) {
   throw new Refusal(423, 'Confirma tu contraseña para continuar.')
 }
 
-/** The same for a form of a page, which still holds what was typed when its user comes back to it. */
-export function passwordFirst(session: Session) {
+/**
+ * The same for a form of a page, which still holds what was typed when its user comes back to it. `place` opens it there,
+ * where it stands in a dialog.
+ */
+export function passwordFirst(session: Session, place = back().url) {
   if (isFresh(session)) return
-  rememberAddress(session, 'password.confirm', back().url)
+  rememberAddress(session, 'password.confirm', place)
+  session.values.passwordForForm = true
   const error = 'Confirma tu contraseña para cambiar tu correo o tu teléfono, y vuelve a guardar.'
   throw new Detour(redirect('password.confirm').with({ error }))
+}
+
+/** What is left to do for whoever has come by a form. */
+export function afterPassword(session: Session) {
+  const { passwordForForm } = session.values
+  delete session.values.passwordForForm
+  return passwordForForm ? { info: 'Contraseña confirmada. Guarda ahora tu cambio.' } : {}
 }
 
 /** Goes to the address that was known until now: whoever left a session open learns of it. */

@@ -11,7 +11,7 @@ import { get, post, urlOf } from '../../core/routes'
 import { users } from '../../core/staff'
 import { confirmed, oneOf, required, validate } from '../../core/validation'
 import { demandPassword } from '../sessions/ownPassword'
-import { notePassword } from './freshPassword'
+import { afterPassword, notePassword } from './freshPassword'
 import { discard, issueToken, readerOf } from './mailedLinks'
 import { changePassword, meetsPolicy, offerPassword, passwordRequirements } from './passwords'
 
@@ -76,6 +76,6 @@ export default [
     demandPassword(user)
     notePassword(session)
     const intended = takeAddress(session, 'password.confirm')
-    return intended ? new RedirectReply(intended) : redirect('dashboard')
+    return intended ? new RedirectReply(intended).with(afterPassword(session)) : redirect('dashboard')
   }),
 ]

@@ -2,7 +2,7 @@ import { fullName } from '@/lib/people'
 import { guardedFiles } from '../../core/guardedFiles'
 import { account } from '../../core/guards'
 import { invalid } from '../../core/refusals'
-import { back, page, redirect } from '../../core/replies'
+import { back, page, RedirectReply, redirect } from '../../core/replies'
 import { del, get, patch, post } from '../../core/routes'
 import { renewSession } from '../../core/sessions'
 import { permissionsOf } from '../../core/staff'
@@ -44,13 +44,14 @@ export default [
       },
       { record: user, labels: { numero_documento: 'documento', telefono_corporativo: 'teléfono' } },
     )
+    const profile = back().url.split('?')[0]!
     // A new password can be asked for there.
     if ((values.telefono_corporativo ?? '') !== (user.telefono_corporativo ?? '')) {
-      passwordFirst(session)
+      passwordFirst(session, `${profile}?editar=datos`)
       tellChange(user, 'el teléfono')
     }
     people.update(user.id, { ...values, apellido: values.apellido ?? '' })
-    return back().with({ success: 'Tus datos quedaron guardados.' })
+    return new RedirectReply(profile).with({ success: 'Tus datos quedaron guardados.' })
   }),
 
   post('users.update-photo', async ({ user }) => {

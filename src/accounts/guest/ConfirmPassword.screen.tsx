@@ -4,6 +4,7 @@ import { TextField } from '@/accounts/guest/TextField'
 import { useLightTheme } from '@/accounts/guest/useLightTheme'
 import { GuestLayout } from '@/shell/GuestLayout'
 import { PrimaryButton } from '@/ui/PlainButton'
+import { appToast } from '@/ui/toast'
 
 export default function ConfirmPassword() {
   useLightTheme()
@@ -12,6 +13,8 @@ export default function ConfirmPassword() {
 
   const submit = () => {
     if (refusedOffline()) return
+    // What asks for it would still stand on the page after this one.
+    appToast.dismissAll()
     form.post(route('password.confirm'), { onFinish: () => setData('password', '') })
   }
 

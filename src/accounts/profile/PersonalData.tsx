@@ -1,20 +1,26 @@
-import { useState } from 'react'
 import { documentTypeOf } from '@/accounts/model/documents'
 import { PersonalDataDialog } from '@/accounts/profile/PersonalDataDialog'
 import type { EditedUser } from '@/accounts/users/UserFields'
+import { useInAddress } from '@/shell/lists/useInAddress'
 import type { Country } from '@/shell/places/geography'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
 
 export function PersonalData({ user, countries }: { user: EditedUser; countries: Country[] }) {
-  const [editing, setEditing] = useState(false)
+  // In the address: whoever had to type the password first comes back to what was entered.
+  const [{ editar }, choose] = useInAddress({ editar: '' })
   const place = [user.ciudad?.nombre_ciudad, user.pais?.nombre_pais].filter(Boolean).join(', ')
   return (
     <Card
       title="Datos personales"
       action={
-        <Button variant="ghost" size="small" className="text-primary-ink" onClick={() => setEditing(true)}>
+        <Button
+          variant="ghost"
+          size="small"
+          className="text-primary-ink"
+          onClick={() => choose({ editar: 'datos' })}
+        >
           Editar
         </Button>
       }
@@ -30,7 +36,9 @@ export function PersonalData({ user, countries }: { user: EditedUser; countries:
           ['Dirección', user.direccion],
         ]}
       />
-      {editing && <PersonalDataDialog user={user} countries={countries} onClose={() => setEditing(false)} />}
+      {editar === 'datos' && (
+        <PersonalDataDialog user={user} countries={countries} onClose={() => choose({ editar: '' })} />
+      )}
     </Card>
   )
 }

@@ -108,7 +108,6 @@ export default function FieldServiceMisIncidentes({
               icon: <ClipboardList />,
               href: day,
               variant: 'outline',
-              disabled: !isOnline,
             },
             {
               label: 'Historial',

@@ -26,8 +26,9 @@ import { EmptyState } from '@/ui/EmptyState'
 
 const FILTERS = 'mis_incidentes_filtros'
 
-const OTHER_PAGES: { name: string; label: string; icon: ReactNode }[] = [
-  { name: 'qpl.mi-panel.mi-jornada.index', label: 'Mi Jornada', icon: <ClipboardList /> },
+const OTHER_PAGES: { name: string; label: string; icon: ReactNode; isKept?: boolean }[] = [
+  // Phones keep it for where there is no connection.
+  { name: 'qpl.mi-panel.mi-jornada.index', label: 'Mi Jornada', icon: <ClipboardList />, isKept: true },
   { name: 'qpl.mi-panel.optimizar-rutas', label: 'Optimizar Rutas', icon: <Route /> },
   { name: 'qpl.mi-panel.historial', label: 'Historial', icon: <History /> },
 ]
@@ -79,9 +80,9 @@ export default function MisIncidentes({ registros = [], enJornada = [] }: MisInc
               {(!isOnline || !isMobile) && <ConnectionBadge isOnline={isOnline} />}
             </span>
           }
-          actions={OTHER_PAGES.flatMap(({ name, label, icon }): PageHeaderAction[] => {
+          actions={OTHER_PAGES.flatMap(({ name, label, icon, isKept }): PageHeaderAction[] => {
             const href = routeIfKnown(name)
-            return href ? [{ label, icon, href, variant: 'outline', disabled: !isOnline }] : []
+            return href ? [{ label, icon, href, variant: 'outline', disabled: !isOnline && !isKept }] : []
           })}
         />
       }
