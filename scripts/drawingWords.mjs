@@ -107,14 +107,25 @@ const filled = (texts, missing) => ({
   ),
 })
 
+const LANGUAGE = /@excalidraw.+locales.es-ES-[^/]*\.js$/
+
 /** Completes the language file that whiteboards fetch. @returns {import('vite').Plugin} */
 export const drawingWords = () => ({
   name: 'drawing-words',
   apply: 'build',
   async load(id) {
-    if (!/@excalidraw.+locales.es-ES-[^/]*\.js$/.test(id)) return undefined
+    if (!LANGUAGE.test(id)) return undefined
     const { default: _, ...texts } = await import(pathToFileURL(id).href)
     const groups = Object.entries(filled(texts, MISSING))
     return groups.map(([name, words]) => `export const ${name} = ${JSON.stringify(words)}`).join('\n')
+  },
+  buildEnd(error) {
+    const files = [...this.getModuleIds()]
+    if (
+      !error &&
+      files.some(id => id.includes('@excalidraw/excalidraw')) &&
+      !files.some(id => LANGUAGE.test(id))
+    )
+      this.error('The drawing kit keeps its Spanish elsewhere now: half of it would be English.')
   },
 })
