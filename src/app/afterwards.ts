@@ -1,6 +1,6 @@
 import { settleChangedButtons } from '@/app/changedButtons'
 import { tellCutWords } from '@/app/cutWords'
-import { tellOfWritesSentBeside } from '@/app/sentBeside'
+import { tellOfWritesSentBeside } from '@/app/newsOfSentWrites'
 import { fetchBrokenScreen } from '@/shell/errors/ErrorBoundary'
 
 /** What every page has, and none waits for. */
