@@ -1,5 +1,4 @@
 import { ACTIVITY_OWNERS } from '@/crm/model/activities'
-import { dealStages } from '@/crm/model/deals'
 import { inDays } from '../core/clock'
 import { dayIn } from '../core/days'
 import { grant } from '../core/demo'
@@ -24,6 +23,7 @@ import {
   proposals,
   tasks,
 } from './records'
+import { firstStages } from './stages/pipeline'
 
 const ADMIN = 2
 const COORDINATOR = 3
@@ -221,27 +221,7 @@ function fillCatalogues() {
 }
 
 function fillPipeline() {
-  const stages: [name: string, color: string, chance: number, closes?: 'ganado' | 'perdido'][] = [
-    ['Prospecto', '#64748b', 10],
-    ['Calificado', '#3b82f6', 25],
-    ['Propuesta', '#f59e0b', 50],
-    ['Negociación', '#f97316', 75],
-    ['Ganado', '#10b981', 100, 'ganado'],
-    ['Perdido', '#ef4444', 0, 'perdido'],
-  ]
-  for (const [index, [nombre, color, probabilidad_default, closes]] of stages.entries()) {
-    pipelineStages.create({
-      id: index + 1,
-      clave: dealStages.options[index]?.value,
-      nombre,
-      color,
-      probabilidad_default,
-      orden: index + 1,
-      es_cierre: closes !== undefined,
-      es_ganado: closes === 'ganado',
-      habilitado: true,
-    })
-  }
+  for (const [index, stage] of firstStages().entries()) pipelineStages.create({ id: index + 1, ...stage })
   const money = [
     ['CLP', '$', 'Peso chileno'],
     ['UF', 'UF', 'Unidad de Fomento'],

@@ -1,7 +1,8 @@
 import { companies as tenants } from '../accounts/companies/records'
 import { contactStages } from './catalogueRecords'
 import { homeCurrency } from './currencies/homeCurrency'
-import { currencies } from './records'
+import { currencies, pipelineStages } from './records'
+import { firstStages } from './stages/pipeline'
 
 const currencyNames = new Intl.DisplayNames('es-CL', { type: 'currency' })
 
@@ -11,7 +12,12 @@ function nameOf(codigo: string): string {
 }
 
 const symbolOf = (currency: string): string | undefined =>
-  new Intl.NumberFormat('es-CL', { style: 'currency', currency, currencyDisplay: 'narrowSymbol' })
+  // As it is written where it comes from.
+  new Intl.NumberFormat(`es-${currency.slice(0, 2)}`, {
+    style: 'currency',
+    currency,
+    currencyDisplay: 'narrowSymbol',
+  })
     .formatToParts(0)
     .find(({ type }) => type === 'currency')?.value
 
@@ -34,6 +40,7 @@ tenants.afterWrite(({ action, record: { id } }) => {
     es_default: true,
     habilitado: true,
   })
+  for (const stage of firstStages()) pipelineStages.of(id).create(stage)
   for (const [slug, nombre, color] of STAGES)
     contactStages.of(id).create({ slug, nombre, color, es_predeterminado: false })
 })
