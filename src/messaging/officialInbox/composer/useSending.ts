@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import type { InboxMessage } from '@/messaging/model/officialInbox'
 import type { ToolProps } from '@/messaging/officialInbox/composer/tools'
 import { useInboxStore } from '@/messaging/officialInbox/state/useInbox'
@@ -10,7 +11,6 @@ type Sent = { mensaje?: InboxMessage }
 type Sending = { body: unknown; success: string; failed: string; filling?: string }
 
 const PATIENCE = 30_000
-const COMPLAINT = { id: 'falta para enviar' }
 
 /**
  * For dialogs that send a message: `send(url, { body, success, failed })` puts it into the conversation where the
@@ -20,9 +20,11 @@ const COMPLAINT = { id: 'falta para enviar' }
 export function useSending({ conversation, onClose }: ToolProps) {
   const store = useInboxStore()
   const { busy, run } = useBusy<void>()
+  const last = useRef<string | number>(undefined)
   const complain = (text?: string) => {
-    if (text) toast.error(text, COMPLAINT)
-    else toast.dismiss(COMPLAINT.id)
+    // Its next words need a toast of their own: one that is on its way out takes none.
+    if (last.current !== undefined) toast.dismiss(last.current)
+    last.current = text && toast.error(text)
   }
   const send = (url: string, { body, ...words }: Sending) =>
     run(async () => {
