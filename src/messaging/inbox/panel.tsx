@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { Store, useStore } from '@/lib/store'
 import { onDemand } from '@/ui/onDemand'
 import { PlaceholderRows } from '@/ui/PlaceholderRows'
@@ -8,6 +9,16 @@ export const ClientInfoSidebar = onDemand(
 )
 
 export const PANEL = 'Información del cliente'
+
+/** Beside an open conversation, as far as the window goes: what floats at its edge leaves room below the last section. */
+export const SidePanel = ({ label, children }: { label: string; children: ReactNode }) => (
+  <aside
+    aria-label={label}
+    className="-mr-(--dock) flex w-72 shrink-0 flex-col gap-2 overflow-y-auto border-border border-l bg-background p-2 pb-32 2xl:w-88"
+  >
+    {children}
+  </aside>
+)
 
 /** List, chat and panel side by side need as many pixels, however much the menu leaves. */
 const LEAST_WIDTH = 1040

@@ -11,7 +11,7 @@ import { ContextPanel } from '@/messaging/gateway/tools/ContextPanel'
 import { ScheduledButton } from '@/messaging/gateway/tools/ScheduledButton'
 import { AgenteSelector } from '@/messaging/inbox/AgenteSelector'
 import { EstadoSelector } from '@/messaging/inbox/EstadoSelector'
-import { usePanelHasRoom, watchRoom } from '@/messaging/inbox/panel'
+import { SidePanel, usePanelHasRoom, watchRoom } from '@/messaging/inbox/panel'
 import { SnoozeControl } from '@/messaging/inbox/SnoozeControl'
 import { TakenOver } from '@/messaging/inbox/TakenOver'
 import {
@@ -57,12 +57,9 @@ export function ChatMainPanel({ tagsDisponibles = [], voice, ...rights }: ChatMa
         )}
       </section>
       {hasContext && hasRoom && (
-        <aside
-          aria-label="Información del comercio"
-          className="flex w-64 shrink-0 flex-col gap-2 overflow-y-auto border-border border-l bg-background p-2 2xl:w-80"
-        >
+        <SidePanel label="Información del comercio">
           <ContextPanel key={id} conversation={conversation} {...rights} />
-        </aside>
+        </SidePanel>
       )}
     </>
   )

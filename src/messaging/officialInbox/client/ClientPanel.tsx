@@ -1,5 +1,5 @@
 import { useDeferredValue } from 'react'
-import { ClientInfoSidebar, PANEL, usePanelHasRoom, watchRoom } from '@/messaging/inbox/panel'
+import { ClientInfoSidebar, PANEL, SidePanel, usePanelHasRoom, watchRoom } from '@/messaging/inbox/panel'
 import { chatKey } from '@/messaging/model/officialInbox'
 import { useMayAnswer, useOpenChat } from '@/messaging/officialInbox/state/useInbox'
 
@@ -15,12 +15,9 @@ export function ClientPanel() {
     <>
       <span ref={watchRoom} hidden />
       {conversation && mayAnswer && hasRoom && (
-        <aside
-          aria-label={PANEL}
-          className="flex w-64 shrink-0 flex-col gap-2 overflow-y-auto border-border border-l bg-background p-2 2xl:w-80"
-        >
+        <SidePanel label={PANEL}>
           {isDue && <ClientInfoSidebar key={key} conversacion={conversation} />}
-        </aside>
+        </SidePanel>
       )}
     </>
   )
