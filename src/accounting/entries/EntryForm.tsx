@@ -22,6 +22,7 @@ import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { lineErrors } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
@@ -105,80 +106,84 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
           </Alert>
         )}
         {form.draft && <DraftNotice {...form.draft} />}
-        <Card title="Asiento" className="grid gap-4 phone:grid-cols-[minmax(0,1fr)_10rem_minmax(0,2fr)]">
-          <Field label="Diario" required error={errors.diario_id}>
-            <NativeSelect
-              value={fields.diario_id}
-              // Its number comes from there.
-              disabled={asiento !== undefined}
-              onChange={event => change({ diario_id: Number(event.target.value) || '' })}
-              placeholder="Elegir diario"
-              options={diarios.map(({ id, codigo, nombre }) => ({
-                value: id,
-                label: `${codigo} - ${nombre}`,
-              }))}
-            />
-          </Field>
-          <Field label="Fecha" required error={errors.fecha}>
-            <Input
-              type="date"
-              value={fields.fecha}
-              onChange={event => change({ fecha: event.target.value })}
-            />
-          </Field>
-          <Field label="Descripción" error={errors.descripcion}>
-            <Input
-              value={fields.descripcion}
-              onChange={event => change({ descripcion: event.target.value })}
-              placeholder="Qué registra"
-            />
-          </Field>
-        </Card>
-        <section className="card" aria-label="Líneas">
-          <LineHeadings />
-          <ul>
-            {fields.lineas.map((line, index) => (
-              <LineRow
-                key={keys[index]}
-                line={line}
-                index={index}
-                accounts={cuentas}
-                errors={lineErrors(errors, 'lineas', index)}
-                onChange={changeLine}
-                onRemove={fields.lineas.length > 1 ? removeLine : undefined}
+        <WaitingFields of={form.waiting}>
+          <Card title="Asiento" className="grid gap-4 phone:grid-cols-[minmax(0,1fr)_10rem_minmax(0,2fr)]">
+            <Field label="Diario" required error={errors.diario_id}>
+              <NativeSelect
+                value={fields.diario_id}
+                // Its number comes from there.
+                disabled={asiento !== undefined}
+                onChange={event => change({ diario_id: Number(event.target.value) || '' })}
+                placeholder="Elegir diario"
+                options={diarios.map(({ id, codigo, nombre }) => ({
+                  value: id,
+                  label: `${codigo} - ${nombre}`,
+                }))}
               />
-            ))}
-          </ul>
-          <div className="flex flex-wrap items-center justify-between gap-3 p-3">
-            <Button
-              variant="outline"
-              disabled={fields.lineas.length >= MOST_LINES}
-              onClick={() => change(now => ({ lineas: [...now.lineas, emptyLine()] }))}
-            >
-              <Plus /> Agregar línea
-            </Button>
-            <dl className="flex flex-wrap gap-x-6 gap-y-1 tabular-nums" aria-live="polite">
-              <Total name="Debe" value={sides.debe} />
-              <Total name="Haber" value={sides.haber} />
-              <Total
-                name="Diferencia"
-                value={sides.diferencia}
-                className={sides.diferencia === 0 ? 'text-success-ink' : 'text-error-ink'}
+            </Field>
+            <Field label="Fecha" required error={errors.fecha}>
+              <Input
+                type="date"
+                value={fields.fecha}
+                onChange={event => change({ fecha: event.target.value })}
               />
-            </dl>
-          </div>
-          {typeof errors.lineas === 'string' && !hasLineErrors(errors) && (
-            <p role="alert" className="px-3 pb-3 text-error-ink text-xs">
-              {errors.lineas}
-            </p>
-          )}
-        </section>
-        <SubmitBar
-          cancelHref={backHref}
-          submitText={isSettled ? 'Guardar en otro asiento' : asiento ? 'Guardar Borrador' : 'Crear Borrador'}
-          busyText="Guardando..."
-          busy={form.busy}
-        />
+            </Field>
+            <Field label="Descripción" error={errors.descripcion}>
+              <Input
+                value={fields.descripcion}
+                onChange={event => change({ descripcion: event.target.value })}
+                placeholder="Qué registra"
+              />
+            </Field>
+          </Card>
+          <section className="card" aria-label="Líneas">
+            <LineHeadings />
+            <ul>
+              {fields.lineas.map((line, index) => (
+                <LineRow
+                  key={keys[index]}
+                  line={line}
+                  index={index}
+                  accounts={cuentas}
+                  errors={lineErrors(errors, 'lineas', index)}
+                  onChange={changeLine}
+                  onRemove={fields.lineas.length > 1 ? removeLine : undefined}
+                />
+              ))}
+            </ul>
+            <div className="flex flex-wrap items-center justify-between gap-3 p-3">
+              <Button
+                variant="outline"
+                disabled={fields.lineas.length >= MOST_LINES}
+                onClick={() => change(now => ({ lineas: [...now.lineas, emptyLine()] }))}
+              >
+                <Plus /> Agregar línea
+              </Button>
+              <dl className="flex flex-wrap gap-x-6 gap-y-1 tabular-nums" aria-live="polite">
+                <Total name="Debe" value={sides.debe} />
+                <Total name="Haber" value={sides.haber} />
+                <Total
+                  name="Diferencia"
+                  value={sides.diferencia}
+                  className={sides.diferencia === 0 ? 'text-success-ink' : 'text-error-ink'}
+                />
+              </dl>
+            </div>
+            {typeof errors.lineas === 'string' && !hasLineErrors(errors) && (
+              <p role="alert" className="px-3 pb-3 text-error-ink text-xs">
+                {errors.lineas}
+              </p>
+            )}
+          </section>
+          <SubmitBar
+            cancelHref={backHref}
+            submitText={
+              isSettled ? 'Guardar en otro asiento' : asiento ? 'Guardar Borrador' : 'Crear Borrador'
+            }
+            busyText="Guardando..."
+            busy={form.busy}
+          />
+        </WaitingFields>
       </form>
     </AppLayout>
   )
