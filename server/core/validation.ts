@@ -64,8 +64,8 @@ type ValidationOptions = {
   labels?: Record<string, string>
   /** The record that is being changed: what the sender left as it was stays as somebody else made it meanwhile. */
   record?: { id: number }
-  /** As its form received it, where that differs. */
-  shown?: object
+  /** As its form received it, where that differs; a function where its fields have other names there. */
+  shown?: object | ((record: never) => object)
   input?: Fields
 }
 
@@ -79,7 +79,9 @@ export function validate<const R extends Rules>(rules: R, options: ValidationOpt
     required: rules[name]?.some(rule => rule.required),
   })
   const sent = options.input ?? currentVisit().input
-  const input = options.record ? refreshed(sent, options.shown ?? options.record, demandsOn) : sent
+  const { record, shown } = options
+  const view = typeof shown === 'function' ? (shown as (record: object) => object) : undefined
+  const input = record ? refreshed(sent, view?.(record) ?? shown ?? record, demandsOn) : sent
   const valid: Fields = {}
   const errors: FieldErrors = {}
   for (const [pattern, demands] of Object.entries(rules)) {
@@ -102,7 +104,7 @@ export function validate<const R extends Rules>(rules: R, options: ValidationOpt
         put(valid, input, path, hasParts ? shellOf(result.value) : result.value)
     }
   }
-  const complaints = { ...(options.record && changedMeanwhile(options.record, valid)), ...errors }
+  const complaints = { ...(record && changedMeanwhile(record, valid, view)), ...errors }
   if (Object.keys(complaints).length) throw invalid(complaints)
   return valid as Valid<R>
 }

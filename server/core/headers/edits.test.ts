@@ -112,3 +112,14 @@ it('never tells the key that a colleague has stored', async () => {
   expect(errors.sip_password).toContain('lo cambió.')
   expect(JSON.stringify(errors)).not.toContain('clave-del-colega')
 })
+
+it('tells what a colleague changed in a form that names its fields otherwise', async () => {
+  const [colleague, me] = [await server.signIn('admin'), await server.signIn('admin')]
+  const { campos, madeAt } = (await me.visit('/proyectos/configuracion')).props
+  const [{ id, ...field }] = campos
+  const address = `/proyectos/configuracion/campos/${id}`
+  await colleague.send('PUT', address, { ...field, nombre_campo: 'Número de orden' })
+  const mine = { ...field, nombre_campo: 'Contrato marco' }
+  const { errors } = (await me.send('PUT', address, mine, { 'X-Page-Made-At': madeAt })).props
+  expect(errors.nombre_campo).toContain('lo cambió a «Número de orden»')
+})

@@ -6,17 +6,21 @@ import { runningVisit } from '../context'
 import type { Fields } from '../fields'
 import type { FieldErrors } from '../refusals'
 
-type Change = { path: readonly string[]; at: string; session?: string; who: string }
+/** `before`: the value that it took the place of. */
+type Change = { path: readonly string[]; before: unknown; at: string; session?: string; who: string }
 
 /** Who changed what last, by its name. It serves forms that are open now, so it needn't outlive a restart. */
 const lastChanges = new WeakMap<object, ReadonlyMap<string, Change>>()
 
 export function noteChanges(before: object, after: object): void {
   const { session, user } = runningVisit() ?? {}
-  const change = { at: nowIso(), session: session?.id, who: nameOf(user) }
+  const [former, latest] = [before, after].map(record => (record as { updated_at?: string }).updated_at)
+  // A form may know the record by the time that it names itself.
+  const at = latest && latest !== former ? latest : nowIso()
+  const change = { at, session: session?.id, who: nameOf(user) }
   const known = new Map(lastChanges.get(before))
   for (const path of changedPlaces(before as Fields, after as Fields))
-    known.set(path.join('.'), { path, ...change })
+    known.set(path.join('.'), { path, before: partOf(before, path), ...change })
   lastChanges.set(after, known)
 }
 
@@ -69,21 +73,34 @@ function withValue(fields: Fields, [name, ...rest]: string[], value: unknown): F
   return next === undefined ? others : { ...others, [name!]: next }
 }
 
-/** Texts at the fields that somebody else changed since the sender's page was made, and to something else. */
-export function changedMeanwhile(record: object, values: Fields): FieldErrors {
+/**
+ * Texts at the fields that somebody else changed since the sender's page was made, and to something else. `shown` makes of
+ * a record what its form received.
+ */
+export function changedMeanwhile(
+  record: object,
+  values: Fields,
+  shown = (record: object): object => record,
+): FieldErrors {
   const visit = runningVisit()
   const made = visit?.headers.get('X-Page-Made-At')
   if (!visit || !made) return {}
+  const isNews = ({ at, session }: Change) => at > made && session !== visit.session.id
+  const news = [...(lastChanges.get(record)?.values() ?? [])].filter(isNews)
+  if (!news.length) return {}
+  const former = news.reduce((held, { path, before }) => withValue(held, [...path], before), record as Fields)
+  const now = shown(record)
   const complaints: FieldErrors = {}
-  for (const [field, { path, at, session, who }] of lastChanges.get(record) ?? []) {
-    const isMine = session === visit.session.id
-    const [sent, present] = [partOf(values, path), partOf(record, path)]
-    if (isMine || at <= made || sent === undefined || isSame(sent, present)) continue
+  for (const path of changedPlaces(shown(former) as Fields, now as Fields)) {
+    const field = path.join('.')
+    const [sent, present] = [partOf(values, path), partOf(now, path)]
+    if (sent === undefined || isSame(sent, present)) continue
+    const { who } = news.find(({ path }) => path.join('.') === field) ?? news.at(-1)!
     const isTold = typeof present === 'string' && present.length <= 80 && !isSecretName(field)
-    const news = isTold ? ` a «${present}»` : ''
+    const to = isTold ? ` a «${present}»` : ''
     complaints[field] = Array.isArray(present)
       ? `Mientras editabas, ${who} cambió esta lista. Revísala y envíala de nuevo.`
-      : `Mientras editabas, ${who} lo cambió${news}. Si lo envías de nuevo, queda lo tuyo.`
+      : `Mientras editabas, ${who} lo cambió${to}. Si lo envías de nuevo, queda lo tuyo.`
   }
   // Not every field has a place for its text.
   if (Object.keys(complaints).length)

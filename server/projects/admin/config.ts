@@ -88,7 +88,7 @@ function sentField(field?: ReturnType<typeof projectFields.findOrFail>) {
     {
       labels: { nombre_campo: 'nombre', tipo_campo: 'tipo', descripcion: 'descripción' },
       record: field,
-      shown: field && shownField(field),
+      shown: shownField,
     },
   )
   const options = (sent.opciones ?? []).map(one => String((one as { label?: unknown })?.label ?? '').trim())

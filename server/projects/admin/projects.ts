@@ -105,11 +105,11 @@ function sentProject(project?: Saved<ProjectRecord>) {
     {
       labels: { ...labels, ...customFieldLabels(fields) },
       record: project,
-      shown: project && {
+      shown: (project: ProjectRecord) => ({
         ...project,
         campos_custom: project.campos ?? {},
         miembros: project.miembros.map(({ user_id, rol }) => ({ user_id, rol })),
-      },
+      }),
     },
   ) as Partial<ProjectRecord> & { campos_custom?: Record<string, string | null> }
   const { fecha_inicio, fecha_fin_estimada } = sent

@@ -108,7 +108,7 @@ export default patch('proyectos.update-crm-links', { path: '/proyectos/{proyecto
       crm_empresa_id: [optional, idOf(companies)],
       crm_deal_id: [optional, idOf(deals)],
     },
-    { record: project, shown: linksOf(project), labels: { cliente_id: 'contacto' } },
+    { record: project, shown: linksOf, labels: { cliente_id: 'contacto' } },
   )
   projects.update(project.id, { ...links, ...(cliente_id !== undefined && { crm_contacto_id: cliente_id }) })
   announce(project.id)

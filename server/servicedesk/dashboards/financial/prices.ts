@@ -148,7 +148,7 @@ export default [
         'precios.extrema.precio_cliente_uf': uf,
         'precios.extrema.pago_tecnico': pesos,
       },
-      { labels, record: known, shown: { precios: known } },
+      { labels, record: known, shown: (precios: RegionPrices) => ({ precios }) },
     )
     // A region's first prices are those of its earlier visits too, which had none.
     if (known) changeFromToday(regionPrices, known, precios as never)
