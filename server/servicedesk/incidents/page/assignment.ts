@@ -51,7 +51,12 @@ export default [
       const incident = incidents.findOrFail(params.incidente)
       const { tecnico_qpl_id, estado_tecnico } = validate(
         { tecnico_qpl_id: [required, idOf(users)], estado_tecnico: [optional] },
-        { labels: { tecnico_qpl_id: 'técnico' } },
+        {
+          labels: { tecnico_qpl_id: 'técnico' },
+          record: incident,
+          // Each assignment begins with a state of its own.
+          shown: { tecnico_qpl_id: incident.tecnico_qpl_id },
+        },
       )
       const state = bareState(estado_tecnico) || 'asignado'
       if (incident.estado !== 'cerrado' && !FIRST_STATES.includes(state)) {
@@ -84,7 +89,7 @@ export default [
       const incident = incidents.findOrFail(params.incidente)
       const { agente_id } = validate(
         { agente_id: [required, idOf(users)] },
-        { labels: { agente_id: 'agente' } },
+        { labels: { agente_id: 'agente' }, record: incident },
       )
       if (agente_id === incident.agente_id) return back()
       const agent = users.findOrFail(agente_id)

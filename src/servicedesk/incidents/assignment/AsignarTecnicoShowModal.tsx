@@ -48,7 +48,7 @@ export function AsignarTecnicoShowModal({
     tecnico_qpl_id: String(incidente.tecnico_qpl_id ?? ''),
     estado_tecnico: firstState(incidente, ticketCerrado),
   })
-  const form = useDialogForm(isOpen, present, { of: incidente.id })
+  const form = useDialogForm(isOpen, present, { of: incidente.id, isEdit: true })
   const { tecnico_qpl_id, estado_tecnico } = form.fields
   const current = incidente.tecnico_qpl_id ? technicianName(incidente) : ''
 
@@ -66,6 +66,7 @@ export function AsignarTecnicoShowModal({
   const { incidente: number, ticket_qpl_interno } = incidente
   return (
     <FormDialog
+      form={form}
       open={isOpen}
       onClose={onClose}
       title={ticketCerrado ? 'Asignar Técnico (Solo Registro)' : 'Asignación Técnico Terreno'}

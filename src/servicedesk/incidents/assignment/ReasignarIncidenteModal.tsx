@@ -22,13 +22,15 @@ export function ReasignarIncidenteModal({
   incidente,
   agentes = [],
 }: ReasignarIncidenteModalProps) {
-  const form = useDialogForm(isOpen, () => ({ agente_id: String(incidente.agente_id ?? '') }))
+  const present = () => ({ agente_id: String(incidente.agente_id ?? '') })
+  const form = useDialogForm(isOpen, present, { isEdit: true })
   const submit = async () => {
     const url = route('qpl.incidentes.reasignar-incidente', incidente.id)
     if (isDone(await form.send('POST', url, { preserveScroll: true }))) onClose()
   }
   return (
     <FormDialog
+      form={form}
       open={isOpen}
       onClose={onClose}
       title={<DialogTitle icon={<Users />}>Reasignar Incidente</DialogTitle>}

@@ -18,14 +18,15 @@ const LABELS = {
 
 /** The merchant's data as they were received with the incident. */
 export function MerchantDataModal({ isOpen, onClose, incidente }: MerchantDataModalProps) {
-  const form = useDialogForm(isOpen, () => ({
+  const present = () => ({
     nombre_fantasia: incidente.nombre_fantasia ?? '',
     razon_social: incidente.razon_social ?? '',
     dir_concat: incidente.dir_concat ?? '',
     region: nameOf(incidente.region),
     comuna: nameOf(incidente.comuna),
     ciudad: incidente.ciudad ?? '',
-  }))
+  })
+  const form = useDialogForm(isOpen, present, { isEdit: true })
   const submit = async () => {
     const url = route('qpl.incidentes.actualizar-comercio', incidente.id)
     if (isDone(await form.send('POST', url, { preserveScroll: true }))) onClose()
@@ -33,6 +34,7 @@ export function MerchantDataModal({ isOpen, onClose, incidente }: MerchantDataMo
   const fields = Object.keys(LABELS) as (keyof typeof LABELS)[]
   return (
     <FormDialog
+      form={form}
       open={isOpen}
       onClose={onClose}
       title="Datos del comercio"

@@ -22,14 +22,15 @@ const options = (places: Place[]) => places.map(({ nombre }) => ({ value: nombre
 
 /** The merchant's place as somebody there confirmed it: this is where the technician goes. */
 export function ValidacionDatosModal({ isOpen, onClose, incidente }: ValidacionDatosModalProps) {
-  const form = useDialogForm(isOpen, () => ({
+  const present = () => ({
     region_validada: incidente.region_validada ?? '',
     comuna_validada: incidente.comuna_validada ?? '',
     ciudad_validada: incidente.ciudad_validada ?? '',
     direccion_validada: incidente.direccion_validada ?? '',
     numero_validado: incidente.numero_validado ?? '',
     local_validado: incidente.local_validado ?? '',
-  }))
+  })
+  const form = useDialogForm(isOpen, present, { isEdit: true })
   const { fields, errors, change } = form
   const regions = usePlaces(isOpen ? REGIONS : null)
   const region = regions.places.find(({ nombre }) => nombre === fields.region_validada)
@@ -45,6 +46,7 @@ export function ValidacionDatosModal({ isOpen, onClose, incidente }: ValidacionD
   })
   return (
     <FormDialog
+      form={form}
       open={isOpen}
       onClose={onClose}
       title="Validación de Datos"

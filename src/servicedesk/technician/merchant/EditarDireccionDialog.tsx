@@ -44,14 +44,15 @@ export function EditarDireccionDialog({
   description = 'Actualiza los datos de dirección del comercio',
   complaint,
 }: EditarDireccionDialogProps) {
-  const form = useDialogForm<ConfirmedAddress>(open, () => ({
+  const present = (): ConfirmedAddress => ({
     region_validada: address.region_validada ?? '',
     comuna_validada: address.comuna_validada ?? '',
     ciudad_validada: address.ciudad_validada ?? '',
     direccion_validada: address.direccion_validada ?? '',
     numero_validado: address.numero_validado ?? '',
     local_validado: address.local_validado ?? '',
-  }))
+  })
+  const form = useDialogForm(open, present, { isEdit: true })
   const { fields, change } = form
   const [showsMissing, setShowsMissing] = useState(false)
 
@@ -80,6 +81,7 @@ export function EditarDireccionDialog({
 
   return (
     <FormDialog
+      form={form}
       open={open}
       onClose={onClose}
       title={title}
