@@ -12,6 +12,7 @@ export type NotificationCategory = {
   sonido_nombre?: string | null
   sonido_predefinido?: string | null
   templates_count?: number
+  updated_at?: string
 }
 export type NotificationTemplate = {
   id: number
@@ -112,6 +113,7 @@ export type NotificationTrigger = {
   notificar_app: boolean
   notificar_email: boolean
   notificar_whatsapp: boolean
+  updated_at?: string
 }
 
 type WatchedField = { label: string; values: readonly string[] }

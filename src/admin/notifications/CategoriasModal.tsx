@@ -31,7 +31,7 @@ export function CategoriasModal({ categoria, sounds, onClose, onSuccess }: Categ
       sonido: null as File | null,
       eliminar: false,
     }),
-    { of: categoria?.id ?? 'new', isEdit: categoria !== undefined },
+    { of: categoria?.id ?? 'new', isEdit: categoria !== undefined, changedAt: categoria?.updated_at },
   )
   const { fields, errors, change, sendJson, busy } = form
   const { sonido, eliminar } = fields

@@ -50,7 +50,7 @@ export function NotificationTemplatesModal(props: NotificationTemplatesModalProp
       mensaje_template: template?.mensaje_template ?? '',
       categoria_id: String(template?.categoria_id ?? ''),
     }),
-    { of: template?.id ?? 'new', isEdit: template !== undefined },
+    { of: template?.id ?? 'new', isEdit: template !== undefined, changedAt: template?.updated_at },
   )
   const { fields, errors, change, sendJson, busy } = form
   const [preview, setPreview] = useState<Preview>()

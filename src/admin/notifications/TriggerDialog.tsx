@@ -43,7 +43,7 @@ export function TriggerDialog({ trigger, roles, permissions, onClose, onSaved }:
       notificar_email: trigger?.notificar_email ?? false,
       notificar_whatsapp: trigger?.notificar_whatsapp ?? false,
     }),
-    { of: trigger?.id ?? 'new', isEdit: trigger !== undefined },
+    { of: trigger?.id ?? 'new', isEdit: trigger !== undefined, changedAt: trigger?.updated_at },
   )
   const { fields, errors, change, sendJson, busy } = form
   const { data: templates = [] } = useLookup<NotificationTemplate[]>(

@@ -16,6 +16,7 @@ export type EntryDialogProps<Fields> = {
   start: Fields
   /** Changes a record in place of making one. */
   isEdit?: boolean
+  changedAt?: string
   url: string
   /** Stands above the reason when it can't be saved. */
   failed: string
@@ -27,8 +28,20 @@ export type EntryDialogProps<Fields> = {
 }
 
 export function EntryDialog<Fields extends FormDataType<Fields>>(props: EntryDialogProps<Fields>) {
-  const { title, of, start, isEdit = false, url, failed, check, onClose, onSaved, children } = props
-  const form = useWriteForm<Fields>(start, { of, isEdit })
+  const {
+    title,
+    of,
+    start,
+    isEdit = false,
+    changedAt,
+    url,
+    failed,
+    check,
+    onClose,
+    onSaved,
+    children,
+  } = props
+  const form = useWriteForm<Fields>(start, { of, isEdit, changedAt })
   const { fields, errors, change, sendJson, busy, reset } = form
   const [isTried, setTried] = useState(false)
   const found = (isTried && check?.(fields)) || {}

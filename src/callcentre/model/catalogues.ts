@@ -1,7 +1,13 @@
-export type CentralTeam = { id: number; name: string; description?: string | null }
+export type CentralTeam = { id: number; name: string; description?: string | null; updated_at?: string }
 export type TeamAgent = { id: number; name?: string | null; fullname?: string | null }
 
-export type CentralTag = { id: number; name: string; color?: string | null; description?: string | null }
+export type CentralTag = {
+  id: number
+  name: string
+  color?: string | null
+  description?: string | null
+  updated_at?: string
+}
 export type CentralDisposition = { id: number; name: string; color?: string; description?: string | null }
 
 export const USUAL_TAG_COLOR = '#3b82f6'

@@ -28,6 +28,7 @@ export function ClassDialog({ kind, tag, onClose, onSaved }: ClassDialogProps) {
         description: tag?.description ?? '',
       }}
       isEdit={tag !== undefined}
+      changedAt={tag?.updated_at}
       url={url}
       failed="Error al guardar"
       check={({ color }) =>

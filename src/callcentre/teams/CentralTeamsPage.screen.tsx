@@ -140,6 +140,7 @@ const TeamDialog = ({ team, onClose, onSaved }: TeamDialogProps) => (
     of={`equipo ${team?.id ?? 'nuevo'}`}
     start={{ name: team?.name ?? '', description: team?.description ?? '' }}
     isEdit={team !== undefined}
+    changedAt={team?.updated_at}
     url={team ? route('admin.central.teams.update', team.id) : route('admin.central.teams.store')}
     failed="Error al guardar equipo"
     onClose={onClose}

@@ -56,7 +56,13 @@ export type LinkedIncident = {
   comentarios?: Text
 }
 
-export type ConversationTag = { id: number; nombre: string; color?: Text; descripcion?: Text }
+export type ConversationTag = {
+  id: number
+  nombre: string
+  color?: Text
+  descripcion?: Text
+  updated_at?: string
+}
 
 /** A conversation that somebody put aside for a while. */
 export type ConversationSnooze = {

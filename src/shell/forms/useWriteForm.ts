@@ -12,7 +12,6 @@ import {
   pageMadeAt,
   sameFields,
   type Together,
-  untouchedHeader,
 } from '@/shell/forms/edits'
 import { errorsAfter } from '@/shell/forms/errorsAfter'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
@@ -39,6 +38,8 @@ export type WriteFormOptions = {
    * only typed never passes for what is in force: found again, it says so where the page shows `draft`.
    */
   isEdit?: boolean
+  /** When the record was changed last, where it came by a JSON address: its page is older. */
+  changedAt?: string
 }
 
 /**
@@ -50,9 +51,10 @@ export type WriteFormOptions = {
  */
 export function useWriteForm<Fields extends FormDataType<Fields>>(
   start: Fields | (() => Fields),
-  { together, of, isShown = true, isEdit: editsRecord = false }: WriteFormOptions = {},
+  { together, of, isShown = true, isEdit: editsRecord = false, changedAt }: WriteFormOptions = {},
 ) {
-  const [filled, setFilled] = useState(() => startingWith(valuesOf(start)))
+  const knownAt = () => changedAt ?? pageMadeAt()
+  const [filled, setFilled] = useState(() => startingWith(valuesOf(start), knownAt()))
   const [record, setRecord] = useState(filled.fields)
   const [shownOf, setShownOf] = useState(of)
   const [changed, setChanged] = useState(false)
@@ -66,7 +68,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
 
   const present = valuesOf(start)
   const begin = (values: Fields) => {
-    setFilled(startingWith(values))
+    setFilled(startingWith(values, knownAt()))
     setChanged(false)
     setDraft(undefined)
   }
@@ -95,7 +97,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
   else if (!sameFields(present, record) && sameFields(present, valuesOf(start))) {
     const next = followRecord(filled, record, present, together)
     setRecord(present)
-    setFilled({ ...filled, ...next, madeAt: pageMadeAt(), news: { ...news, ...next.news } })
+    setFilled({ ...filled, ...next, madeAt: knownAt(), news: { ...news, ...next.news } })
   }
 
   /** Merges into what stands now: a photo that took its time takes back nothing that was typed meanwhile. */
@@ -150,7 +152,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     // Some edits are posted, for the sake of their files.
     const isEdit = editsRecord || method !== 'POST' || (body instanceof FormData && body.has('_method'))
     const sent = body instanceof FormData ? Object.fromEntries(body) : body
-    const headers = isEdit ? untouchedHeader(base, sent, together) : {}
+    const headers = isEdit ? editHeaders(base, sent, filled.madeAt, together) : {}
     return settle(words, async () => {
       const outcome = await judgedCall<Data>(method, url, { body, filling, headers })
       if (outcome.kind === 'refused') showErrors(outcome.errors)
@@ -176,12 +178,14 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
       const isJudged = outcome.kind !== 'unanswered' && outcome.kind !== 'signedOut'
       const filling = isJudged ? newKey() : filled.filling
       const isSent = isDone(outcome)
+      // The answer has told what others changed: the next try means it. One in JSON brings no newer page.
+      const answeredAt = isSent ? filled.madeAt : undefined
+      const knownSince = 'data' in outcome ? answeredAt : pageMadeAt()
       setFilled(now => ({
         ...now,
         filling,
         errors,
-        // The answer has tellOutcome what others changed: the next try means it.
-        madeAt: isJudged ? pageMadeAt() : now.madeAt,
+        madeAt: isJudged ? knownSince : now.madeAt,
         base: isSent && part ? { ...now.base, ...only(fields, part) } : now.base,
         news: isSent ? {} : now.news,
       }))
@@ -248,13 +252,13 @@ type FilledForm<Fields> = Filled<Fields> & {
   madeAt: string | undefined
 }
 
-const startingWith = <Fields>(values: Fields): FilledForm<Fields> => ({
+const startingWith = <Fields>(values: Fields, madeAt: string | undefined): FilledForm<Fields> => ({
   filling: newKey(),
   fields: values,
   base: values,
   errors: {},
   news: {},
-  madeAt: pageMadeAt(),
+  madeAt,
 })
 
 /** What was typed earlier, over the record as it is now. What has been typed since stays. */

@@ -1,8 +1,9 @@
 import { router } from '@inertiajs/react'
+import { useState } from 'react'
 import { toSave, type WorkingCopy } from '@/fieldservice/workOrders/designer/workingCopy'
 import type { OtTemplateRecord } from '@/fieldservice/workOrders/template'
 import { useTenantId } from '@/lib/useTenantId'
-import { untouchedHeader } from '@/shell/forms/edits'
+import { editHeaders, pageMadeAt } from '@/shell/forms/edits'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 
@@ -14,6 +15,7 @@ type Saved = { plantilla: OtTemplateRecord }
 export function useTemplateSaving(servicio: number, plantilla: OtTemplateRecord | null | undefined) {
   const empresa = useTenantId()
   const { busy, run } = useBusy<WorkingCopy | undefined>()
+  const [madeAt, setMadeAt] = useState(pageMadeAt)
   const address = (action: string, place = {}) =>
     route(`fieldservice.plantillas-ot.${action}`, { empresa, servicio, ...place })
 
@@ -37,9 +39,11 @@ export function useTemplateSaving(servicio: number, plantilla: OtTemplateRecord 
         {
           success: 'Plantilla guardada',
           failed: FAILED,
-          headers: plantilla ? untouchedHeader(toSave(before), toSave(whole)) : {},
+          headers: plantilla ? editHeaders(toSave(before), toSave(whole), madeAt) : {},
         },
       )
+      // It has told what a colleague changed: the next try means it.
+      if (outcome.kind === 'refused') setMadeAt(undefined)
       if (outcome.kind !== 'recorded') return undefined
       // The page is that of the stored template from now on, also when somebody comes back to it.
       const { plantilla: stored } = outcome.data

@@ -24,7 +24,7 @@ export function TagForm({ tag, apiBaseUrl, showDescripcion, onSaved, onClose }: 
       color: tag?.color ?? USUAL_COLOR,
       descripcion: tag?.descripcion ?? '',
     }),
-    { of: tag?.id, isEdit: tag !== undefined },
+    { of: tag?.id, isEdit: tag !== undefined, changedAt: tag?.updated_at },
   )
   const { fields, errors, change, sendJson, busy, reset } = form
   const [complaint, setComplaint] = useState<string>()
