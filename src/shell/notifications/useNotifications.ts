@@ -60,7 +60,8 @@ export function useNotifications(
 
 /** For what can't wait until somebody looks at the bell. */
 function insist({ id, titulo, mensaje, data: { url } }: AppNotification): void {
-  navigator.vibrate?.([300, 100, 300])
+  // Browsers allow it once the page was touched.
+  if (navigator.userActivation?.hasBeenActive) navigator.vibrate?.([300, 100, 300])
   toast.warning(titulo, {
     id,
     description: mensaje,
