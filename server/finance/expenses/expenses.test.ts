@@ -119,8 +119,15 @@ it('a received order comes into stock once, with what it lists', async () => {
   expect(lines).toMatchObject([{ producto_id: productos[0].id, cantidad: 4 }, { producto_id: null }])
   const entry = { tipo: 'entrada', fecha: today(), almacen_destino_id: almacenes[0].id, orden_id: orden }
   const book = () => admin!.json('POST', '/inventario/movimientos', { ...entry, items: [lines[0]] })
+  const change = (estado: string) =>
+    admin!.json('PATCH', `/finanzas/ordenes-compra/${orden}/estado`, { estado })
+  // Cancelled while the form of the entry was open.
+  await change('cancelada')
+  expect((await book()).data.message).toContain('ya no está recibida')
+  await change('recibida')
   expect((await book()).status).toBeLessThan(400)
   expect((await book()).data.message).toContain('ya ingresó')
+  expect((await change('cancelada')).data.message).toContain('ingresó al stock')
 })
 
 it('counts imported dollars at the last rate that somebody gave', async () => {

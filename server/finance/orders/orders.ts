@@ -8,7 +8,7 @@ import { shownDay, today } from '../../core/days'
 import { pdf } from '../../core/documents'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
-import { notFound } from '../../core/refusals'
+import { notFound, refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { get, patch, post } from '../../core/routes'
 import { personName } from '../../core/staff'
@@ -156,7 +156,11 @@ export default [
   }),
   patch('finanzas.ordenes-compra.cambiar-estado', at('estado'), ({ params }) => {
     const { estado } = validate({ estado: [required, oneOf('emitida', 'enviada', 'recibida', 'cancelada')] })
-    const order = purchaseOrders.update(purchaseOrders.findOrFail(params.orden).id, { estado })
+    const known = purchaseOrders.findOrFail(params.orden)
+    // Goods that are in the stock were delivered, and are paid for.
+    const entry = estado !== 'recibida' && entryOf(known)
+    if (entry) throw refused(`La orden ingresó al stock con ${entry.numero}: anula antes ese movimiento.`)
+    const order = purchaseOrders.update(known.id, { estado })
     return back().with({ success: `Orden ${order.numero_oc} actualizada` })
   }),
   post('finanzas.ordenes-compra.regenerar-pdf', at('regenerar-pdf'), ({ params }) => {
