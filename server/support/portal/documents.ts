@@ -278,6 +278,7 @@ export default [
     ({ user, params }) => {
       const offer = proposalsOf(user.crm_empresa_id ?? -1).find(({ id }) => id === Number(params.propuesta))
       if (!offer) throw notFound()
+      const deal = deals.find(offer.crm_deal_id)
       return page('support/portal/documents/Propuesta', {
         propuesta: {
           ...shownProposal(offer),
@@ -288,7 +289,8 @@ export default [
           terminos_condiciones: offer.terminos_condiciones,
           observaciones: offer.observaciones,
           creador: personName(offer.creador_id),
-          deal: deals.find(offer.crm_deal_id)?.titulo ?? null,
+          // It may be another company's by now.
+          deal: deal?.crm_empresa_id === user.crm_empresa_id ? deal.titulo : null,
         },
       })
     },

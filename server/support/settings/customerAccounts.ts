@@ -1,11 +1,15 @@
+import type { CrmContact } from '@/crm/model/contacts'
+import { fullName } from '@/lib/people'
 import { hashPassword } from '../../core/passwords'
 import { invalid, notFound } from '../../core/refusals'
 import { back } from '../../core/replies'
-import { post, put } from '../../core/routes'
+import { post, put, urlOf } from '../../core/routes'
+import { staffWith } from '../../core/staff'
 import { email, idOf, max, min, optional, required, type Valid, validate } from '../../core/validation'
 import { companies, contacts } from '../../crm/records'
+import { notify } from '../../shell/notify'
 import { MAY } from '../permissions'
-import { customers, newPassword, portalRoles } from '../portal/customers'
+import { customers, newPassword, portalRoles, supportPortal } from '../portal/customers'
 
 const PATH = '/soporte/api/empresa/{empresaId}/usuarios'
 
@@ -27,6 +31,35 @@ function stored({ soporte_rol_portal_id, ...person }: Valid<typeof PERSON>, id?:
   return { ...person, apellido: person.apellido ?? '', soporte_portal_rol_id: soporte_rol_portal_id ?? null }
 }
 
+const isSame = (one?: string | null, other?: string | null) =>
+  !!one && !!other && one.toLowerCase() === other.toLowerCase()
+
+/** Whoever leaves a customer's company reads no more of its documents, until staff make an account at the next one. */
+contacts.afterWrite(
+  ({ action, record, before }: { action: string; record: CrmContact; before?: CrmContact }) => {
+    const former = before?.crm_empresa_id
+    if (action !== 'updated' || !former || former === record.crm_empresa_id) return
+    const own = customers.where(
+      ({ crm_empresa_id, id_contacto_crm, email }) =>
+        crm_empresa_id === former &&
+        (id_contacto_crm ? id_contacto_crm === record.id : isSame(email, before.email)),
+    )
+    for (const { id } of own) customers.update(id, { crm_empresa_id: null })
+    const next = companies.find(record.crm_empresa_id)
+    if (!own.length) return
+    for (const { id } of staffWith(MAY.writePortalRoles))
+      notify({
+        tipo: 'alerta',
+        titulo: `${fullName(record)} ya no ve los documentos de ${companies.find(former)?.nombre_empresa}`,
+        mensaje: next
+          ? `Para que vea los de ${next.nombre_empresa}, crea su usuario del portal ahí con el mismo correo.`
+          : 'Su usuario del portal quedó sin empresa.',
+        url: urlOf('crm.empresas.show', { empresa: next?.id ?? former }),
+        usuario_id: id,
+      })
+  },
+)
+
 /** The accounts that staff keep for a customer's people, from the company's page. */
 export default [
   post(
@@ -39,13 +72,16 @@ export default [
         { labels: { ...labels, password: 'contraseña' } },
       )
       const chosen = password ?? newPassword()
-      customers.create({
-        ...stored(person),
-        id_empresa_pertenece: user.id_empresa_pertenece,
-        crm_empresa_id: company.id,
-        password: hashPassword(chosen),
-        activo: true,
-      })
+      // Who came from another company, or belonged to none, keeps the account with its tickets.
+      const known = customers.first(one => !one.crm_empresa_id && isSame(one.email, person.email))
+      const values = { ...stored(person, known?.id), crm_empresa_id: company.id, activo: true }
+      if (known) supportPortal.changePassword(customers.update(known.id, values), chosen)
+      else
+        customers.create({
+          ...values,
+          id_empresa_pertenece: user.id_empresa_pertenece,
+          password: hashPassword(chosen),
+        })
       return back().with({
         success: 'Usuario del portal creado.',
         ...(password ? {} : { password_generada: chosen }),

@@ -30,6 +30,30 @@ it('makes accounts for a customer’s people, with a password that is said once'
   expect(home.props.usuario).toMatchObject({ email: person.email, empresa: 'Librería Punto Aparte' })
 })
 
+it('takes a company’s documents from whoever leaves it, until staff make an account at the next one', async () => {
+  const person = { nombre: 'Rita', apellido: 'Pons', email: 'rita@pons.test' }
+  const { contacto } = (await coordinator.json('POST', '/crm/contactos', { ...person, crm_empresa_id: 2 }))
+    .data
+  const account = { ...person, id_contacto_crm: contacto.id }
+  const joins = (company: number, password: string) =>
+    coordinator.json('POST', `/soporte/api/empresa/${company}/usuarios`, { ...account, password })
+  const reads = async (password: string) => {
+    const rita = server.visitor()
+    await rita.visit('/portal-soporte/login')
+    await rita.send('POST', '/portal-soporte/login', { email: person.email, password })
+    const { facturas, usuario } = (await rita.visit('/portal-soporte/facturas')).props
+    return [usuario?.empresa, facturas?.data.length > 0]
+  }
+  await joins(2, 'primera-clave')
+  expect(await reads('primera-clave')).toEqual(['Clínica Veterinaria Patagua', true])
+  await coordinator.json('PUT', `/crm/contactos/${contacto.id}`, { ...contacto, crm_empresa_id: 3 })
+  expect(await reads('primera-clave')).toEqual([null, false])
+  const [notice] = (await coordinator.visit('/notificaciones')).props.notificaciones.data
+  expect(notice.titulo).toContain('Rita Pons ya no ve')
+  expect((await joins(3, 'segunda-clave')).status).toBe(200)
+  expect(await reads('segunda-clave')).toEqual(['Hotel Mirador del Ancla', true])
+})
+
 it('refuses a numbering that it can’t keep, and signs mails with the stored sender', async () => {
   const path = '/soporte/admin/configuracion'
   const { config } = (await coordinator.visit(path)).props
