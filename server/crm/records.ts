@@ -1,9 +1,10 @@
 import type { CrmActivity } from '@/crm/model/activities'
 import type { CrmCompany } from '@/crm/model/companies'
 import type { CrmContact } from '@/crm/model/contacts'
-import type { Currency, Deal, PipelineStage, StageMove } from '@/crm/model/deals'
+import { type Currency, type Deal, dealIsOpen, type PipelineStage, type StageMove } from '@/crm/model/deals'
 import type { Proposal } from '@/crm/model/proposals'
 import type { CrmTask } from '@/crm/model/tasks'
+import { holdsWork } from '../accounts/users/openWork'
 import { collection } from '../core/records'
 
 /** Where the phones have a table of the same records, the collection has its name. */
@@ -35,3 +36,7 @@ export const tasks = collection<CrmTask>('crm_tareas', {
   defaults: { prioridad: 'media', estado: 'pendiente', todo_el_dia: false },
 })
 export const proposals = collection<Proposal>('crm_propuestas', { defaults: { estado: 'borrador' } })
+
+holdsWork('negocio abierto', 'negocios abiertos', person =>
+  deals.count(deal => deal.asignado_a === person && dealIsOpen(deal)),
+)

@@ -3,9 +3,16 @@ import type { ProjectDocument } from '@/projects/model/documents'
 import type { CostEstimate } from '@/projects/model/estimates'
 import type { ProjectGuest } from '@/projects/model/guests'
 import type { ProjectCatalogValue, ProjectRecord } from '@/projects/model/projects'
-import type { Milestone, ProjectTask, TaskComment, TaskDependency } from '@/projects/model/tasks'
+import {
+  assigneesOf,
+  type Milestone,
+  type ProjectTask,
+  type TaskComment,
+  type TaskDependency,
+} from '@/projects/model/tasks'
 import type { Whiteboard, WhiteboardDrawing } from '@/projects/model/whiteboards'
 import type { CustomField } from '@/shell/customFields/customField'
+import { holdsWork } from '../accounts/users/openWork'
 import { today } from '../core/days'
 import { collection } from '../core/records'
 
@@ -15,6 +22,11 @@ export const projects = collection<ProjectRecord>('proyectos', {
 export const projectTasks = collection<ProjectTask>('proyecto_tareas', {
   defaults: { estado: 'pendiente', prioridad: 'media', horas_estimadas: 0, orden: 0, porcentaje_avance: 0 },
 })
+holdsWork('tarea de proyecto', 'tareas de proyecto', person =>
+  projectTasks.count(
+    task => assigneesOf(task).includes(person) && !['completada', 'cancelada'].includes(task.estado),
+  ),
+)
 export const milestones = collection<Milestone>('proyecto_hitos', {
   defaults: { estado: 'pendiente', responsables_ids: [] },
 })
