@@ -11,6 +11,6 @@ export function nameOf(place: NamedPlace): string {
  */
 export const joined = (parts: (string | null | undefined)[], separator = ', ') =>
   parts.reduce<string>((text, part) => {
-    if (!part || text.endsWith(`, ${part}`)) return text
+    if (!part || `, ${text}`.endsWith(`, ${part}`)) return text
     return text ? text + separator + part : part
   }, '')

@@ -1,5 +1,6 @@
 import { peopleOptions } from '@/lib/people'
 import { type StaffChoice, technicianName } from '@/servicedesk/incidents/page/people'
+import { waitsAs } from '@/servicedesk/incidents/page/WaitingChanges'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { bareState } from '@/servicedesk/model/visitStage'
 import { FormDialog } from '@/shell/forms/FormDialog'
@@ -54,7 +55,11 @@ export function AsignarTecnicoShowModal({
 
   const submit = async () => {
     const url = route('qpl.incidentes.asignar-tecnico', incidente.id)
-    const outcome = await form.send('POST', url, { preserveScroll: true })
+    const name = peopleOptions(agentes).find(({ value }) => String(value) === tecnico_qpl_id)?.label ?? ''
+    const outcome = await form.send('POST', url, {
+      preserveScroll: true,
+      ...waitsAs(incidente, `Técnico: ${name}`),
+    })
     if (outcome.kind === 'refused' && !outcome.isTold) appToast.error('Error al asignar técnico')
     if (isDone(outcome)) onClose()
   }

@@ -11,6 +11,7 @@ import { ReabrirIncidenteModal } from '@/servicedesk/incidents/assignment/Reabri
 import { ReabrirTecnicoModal } from '@/servicedesk/incidents/assignment/ReabrirTecnicoModal'
 import { ReasignarIncidenteModal } from '@/servicedesk/incidents/assignment/ReasignarIncidenteModal'
 import { type StaffChoice, staffFor, technicianName } from '@/servicedesk/incidents/page/people'
+import { waitsAs } from '@/servicedesk/incidents/page/WaitingChanges'
 import { joined } from '@/servicedesk/model/address'
 import { taskResults } from '@/servicedesk/model/fieldTask'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
@@ -51,7 +52,12 @@ export function AssignmentCard({ incidente, agentes, canEdit }: AssignmentCardPr
 
   const dialog = (name: Dialog) => ({ isOpen: open === name, onClose: () => setOpen(null), incidente })
   const unassign = () =>
-    void write('POST', route('qpl.incidentes.desasignar-tecnico', incidente.id), {}, { preserveScroll: true })
+    void write(
+      'POST',
+      route('qpl.incidentes.desasignar-tecnico', incidente.id),
+      {},
+      { preserveScroll: true, ...waitsAs(incidente, 'Sin técnico') },
+    )
   const action = (name: Dialog, text: ReactNode) => (
     <Button variant="outline" onClick={() => setOpen(name)}>
       {text}

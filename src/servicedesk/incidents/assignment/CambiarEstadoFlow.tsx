@@ -1,6 +1,7 @@
 import { ChevronDown } from 'lucide-react'
 import { useState } from 'react'
 import { MeansField, ReasonField } from '@/servicedesk/incidents/assignment/StateFields'
+import { waitsAs } from '@/servicedesk/incidents/page/WaitingChanges'
 import { writeTellingAll } from '@/servicedesk/incidents/page/writeTellingAll'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { getEstadoLabel } from '@/servicedesk/model/QPLEstados'
@@ -28,6 +29,7 @@ export function CambiarEstadoFlow({ incidente }: { incidente: IncidentRecord }) 
   const direct = useBusy<WriteOutcome>()
   const { medio_coordinacion, motivo_baja } = form.fields
 
+  const waits = (estado: string) => waitsAs(incidente, `Estado: ${getEstadoLabel(estado)}`)
   const choose = (estado: string) => {
     const missing = missingFor(estado, incidente)
     if (missing) return appToast.warning(missing)
@@ -37,12 +39,19 @@ export function CambiarEstadoFlow({ incidente }: { incidente: IncidentRecord }) 
     if (asksForMeans(estado)) return setAsked('means')
     if (asksForReason(estado)) return setAsked('reason')
     const headers = editHeaders({}, {}, pageMadeAt())
-    void direct.run(() => writeTellingAll('POST', url, { estado }, { preserveScroll: true, headers }))
+    void direct.run(() =>
+      writeTellingAll('POST', url, { estado }, { preserveScroll: true, headers, ...waits(estado) }),
+    )
   }
   const send = async () => {
     const data = { estado: target, ...form.fields }
     // A colleague may have closed it since the dialog was opened.
-    const outcome = await form.send('POST', url, { data, preserveScroll: true, isEdit: true })
+    const outcome = await form.send('POST', url, {
+      data,
+      preserveScroll: true,
+      isEdit: true,
+      ...waits(target),
+    })
     if (isDone(outcome)) close()
   }
   const close = () => {

@@ -2,6 +2,7 @@ import { Users } from 'lucide-react'
 import { fullName, peopleOptions } from '@/lib/people'
 import { DialogTitle } from '@/servicedesk/incidents/assignment/DialogTitle'
 import type { StaffChoice } from '@/servicedesk/incidents/page/people'
+import { waitsAs } from '@/servicedesk/incidents/page/WaitingChanges'
 import type { IncidentRecord } from '@/servicedesk/model/incident'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -26,7 +27,10 @@ export function ReasignarIncidenteModal({
   const form = useDialogForm(isOpen, present, { isEdit: true })
   const submit = async () => {
     const url = route('qpl.incidentes.reasignar-incidente', incidente.id)
-    if (isDone(await form.send('POST', url, { preserveScroll: true }))) onClose()
+    const name =
+      peopleOptions(agentes).find(({ value }) => String(value) === form.fields.agente_id)?.label ?? ''
+    const waits = waitsAs(incidente, `Agente: ${name}`)
+    if (isDone(await form.send('POST', url, { preserveScroll: true, ...waits }))) onClose()
   }
   return (
     <FormDialog

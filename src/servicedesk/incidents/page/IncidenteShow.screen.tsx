@@ -19,6 +19,7 @@ import { type StaffChoice, staffFor } from '@/servicedesk/incidents/page/people'
 import { SeriesIncidenteCard } from '@/servicedesk/incidents/page/SeriesIncidenteCard'
 import { useIncidentNews } from '@/servicedesk/incidents/page/useIncidentNews'
 import { VisitWindowsCard } from '@/servicedesk/incidents/page/VisitWindowsCard'
+import { WaitingChanges } from '@/servicedesk/incidents/page/WaitingChanges'
 import { WhatsAppCard } from '@/servicedesk/incidents/whatsapp/WhatsAppCard'
 import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
 import { type IncidentRecord, merchantName } from '@/servicedesk/model/incident'
@@ -85,6 +86,7 @@ function Incident({
       }
     >
       <Head title={`${incidente.incidente} ${name}`} />
+      <WaitingChanges incidente={incidente.id} />
       <div className="grid grid-cols-1 items-start gap-4 min-[76rem]:grid-cols-[minmax(0,1fr)_22rem] min-[76rem]:grid-rows-[auto_1fr]">
         <div className="flex min-w-0 flex-col gap-4 min-[76rem]:col-start-2">
           <AssignmentCard {...shared} agentes={agentes} />

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { formatDateTime } from '@/lib/format'
 import { CardAction } from '@/servicedesk/incidents/page/CardAction'
+import { waitsAs } from '@/servicedesk/incidents/page/WaitingChanges'
 import type { IncidentActivity, IncidentRecord } from '@/servicedesk/model/incident'
 import { readNotes } from '@/servicedesk/model/notes'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -41,7 +42,7 @@ export function NotesCard({ incidente, types, canEdit }: NotesCardProps) {
     setEdited(undefined)
   }
   const submit = async () => {
-    const options = { preserveScroll: true }
+    const options = { preserveScroll: true, ...waitsAs(incidente, `Nota: ${form.fields.descripcion}`) }
     const outcome = edited
       ? await form.send('PUT', route('qpl.incidentes.actividades.update', [incidente.id, edited.id]), options)
       : await form.send('POST', route('qpl.incidentes.actividades.store', incidente.id), {
