@@ -25,6 +25,7 @@ import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { AmountInput } from '@/ui/AmountInput'
@@ -155,183 +156,185 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
       }
     >
       <Head title={title} />
-      <form
-        noValidate
-        className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_20rem]"
-        onSubmit={event => {
-          event.preventDefault()
-          void submit()
-        }}
-      >
-        <div className="flex min-w-0 flex-col gap-4">
-          {form.draft && <DraftNotice {...form.draft} />}
-          {documento?.estado_aprobacion === 'aprobado' && (
-            <Alert tone="warning">
-              <span className="flex items-center gap-2">
-                <Lock className="size-4 shrink-0" aria-hidden /> Está aprobado: si cambia su total, vuelve a
-                aprobación.
-              </span>
-            </Alert>
-          )}
-          <Card title="Documento" className="grid gap-4 phone:grid-cols-3">
-            <Field label="Título" required error={errors.titulo} className="col-span-full">
-              <Input value={fields.titulo} onChange={event => change({ titulo: event.target.value })} />
-            </Field>
-            {kind.name === 'proforma' ? (
-              <Field label="Empresa" required error={errors.crm_empresa_id} className="col-span-full">
-                <SearchableSelect
-                  value={fields.crm_empresa_id}
-                  onValueChange={crm_empresa_id => change({ crm_empresa_id })}
-                  placeholder="Elegir empresa"
-                  options={empresas.map(({ id, nombre_empresa }) => ({
-                    value: String(id),
-                    label: nombre_empresa,
-                  }))}
-                />
-              </Field>
-            ) : (
-              <Field label="Negocio" required error={errors.crm_deal_id} className="col-span-full">
-                <SearchableSelect
-                  value={fields.crm_deal_id}
-                  onValueChange={crm_deal_id => change({ crm_deal_id })}
-                  placeholder="Elegir negocio"
-                  options={negocios.map(({ id, titulo, empresa }) => ({
-                    value: String(id),
-                    label: empresa ? `${titulo} · ${empresa}` : titulo,
-                  }))}
-                />
-              </Field>
+      <WaitingFields of={form.waiting}>
+        <form
+          noValidate
+          className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_20rem]"
+          onSubmit={event => {
+            event.preventDefault()
+            void submit()
+          }}
+        >
+          <div className="flex min-w-0 flex-col gap-4">
+            {form.draft && <DraftNotice {...form.draft} />}
+            {documento?.estado_aprobacion === 'aprobado' && (
+              <Alert tone="warning">
+                <span className="flex items-center gap-2">
+                  <Lock className="size-4 shrink-0" aria-hidden /> Está aprobado: si cambia su total, vuelve a
+                  aprobación.
+                </span>
+              </Alert>
             )}
-            <div className="flex items-end gap-1 self-start">
-              <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
-                <NativeSelect
-                  value={fields.moneda}
-                  options={offered}
-                  onChange={event => change({ moneda: event.target.value })}
+            <Card title="Documento" className="grid gap-4 phone:grid-cols-3">
+              <Field label="Título" required error={errors.titulo} className="col-span-full">
+                <Input value={fields.titulo} onChange={event => change({ titulo: event.target.value })} />
+              </Field>
+              {kind.name === 'proforma' ? (
+                <Field label="Empresa" required error={errors.crm_empresa_id} className="col-span-full">
+                  <SearchableSelect
+                    value={fields.crm_empresa_id}
+                    onValueChange={crm_empresa_id => change({ crm_empresa_id })}
+                    placeholder="Elegir empresa"
+                    options={empresas.map(({ id, nombre_empresa }) => ({
+                      value: String(id),
+                      label: nombre_empresa,
+                    }))}
+                  />
+                </Field>
+              ) : (
+                <Field label="Negocio" required error={errors.crm_deal_id} className="col-span-full">
+                  <SearchableSelect
+                    value={fields.crm_deal_id}
+                    onValueChange={crm_deal_id => change({ crm_deal_id })}
+                    placeholder="Elegir negocio"
+                    options={negocios.map(({ id, titulo, empresa }) => ({
+                      value: String(id),
+                      label: empresa ? `${titulo} · ${empresa}` : titulo,
+                    }))}
+                  />
+                </Field>
+              )}
+              <div className="flex items-end gap-1 self-start">
+                <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
+                  <NativeSelect
+                    value={fields.moneda}
+                    options={offered}
+                    onChange={event => change({ moneda: event.target.value })}
+                  />
+                </Field>
+                {!kind.currencies && (
+                  <EntryButton
+                    of={CURRENCY}
+                    rows={currencies}
+                    onSaved={(saved, before) => {
+                      setCurrencies(withEntry(currencies, saved, ({ codigo }) => codigo))
+                      // A new one is the one that was missing.
+                      if (!before || before.codigo === fields.moneda) change({ moneda: saved.codigo })
+                    }}
+                  />
+                )}
+              </div>
+              <Field label="Fecha de emisión" required error={errors.fecha_emision}>
+                <Input
+                  type="date"
+                  value={fields.fecha_emision}
+                  onChange={event => change({ fecha_emision: event.target.value })}
                 />
               </Field>
-              {!kind.currencies && (
+              <Field
+                label="Validez en días"
+                hint={fecha_vencimiento && `Vence el ${formatDay(fecha_vencimiento)}`}
+                error={errors.dias_validez}
+              >
+                <Input
+                  inputMode="numeric"
+                  value={fields.dias_validez}
+                  onChange={event => change({ dias_validez: event.target.value })}
+                />
+              </Field>
+              {documento && (
+                <Field label="Estado" error={errors.estado}>
+                  <NativeSelect
+                    value={fields.estado}
+                    placeholder={
+                      kind.choices.includes(fields.estado) ? undefined : kind.states.label(fields.estado)
+                    }
+                    options={kind.choices.map(value => ({ value, label: kind.states.label(value) }))}
+                    onChange={event => change({ estado: event.target.value })}
+                  />
+                </Field>
+              )}
+            </Card>
+            <section className="card" aria-label="Ítems">
+              {wrongList && (
+                <p role="alert" className="p-3 text-error-ink text-xs">
+                  {wrongList}
+                </p>
+              )}
+              <ul>
+                {fields.items.map((line, index) => (
+                  <DocumentLineRow
+                    key={keys[index]}
+                    line={line}
+                    index={index}
+                    currency={fields.moneda}
+                    products={productos}
+                    units={units}
+                    errors={lineErrors(errors, 'items', index)}
+                    onChange={changeLine}
+                    onRemove={removeLine}
+                  />
+                ))}
+              </ul>
+              <div className="flex items-center gap-1 p-3">
+                <Button
+                  variant="outline"
+                  onClick={() => change(now => ({ items: [...now.items, emptyLine()] }))}
+                >
+                  <Plus /> Agregar ítem
+                </Button>
                 <EntryButton
-                  of={CURRENCY}
-                  rows={currencies}
+                  of={UNIT}
+                  rows={units}
                   onSaved={(saved, before) => {
-                    setCurrencies(withEntry(currencies, saved, ({ codigo }) => codigo))
-                    // A new one is the one that was missing.
-                    if (!before || before.codigo === fields.moneda) change({ moneda: saved.codigo })
+                    setUnits(withEntry(units, saved, ({ nombre }) => nombre))
+                    if (!before || before.abreviatura === saved.abreviatura) return
+                    change(now => ({
+                      items: now.items.map(line =>
+                        line.unidad_medida === before.abreviatura
+                          ? { ...line, unidad_medida: saved.abreviatura }
+                          : line,
+                      ),
+                    }))
                   }}
                 />
-              )}
-            </div>
-            <Field label="Fecha de emisión" required error={errors.fecha_emision}>
-              <Input
-                type="date"
-                value={fields.fecha_emision}
-                onChange={event => change({ fecha_emision: event.target.value })}
+              </div>
+            </section>
+            <Card title="Textos" className="flex flex-col gap-4">
+              {text('descripcion', 'Descripción')}
+              {text('condiciones_comerciales', 'Condiciones comerciales')}
+              {text('observaciones', 'Observaciones')}
+            </Card>
+          </div>
+          <div className="flex flex-col gap-4 xl:sticky xl:top-4">
+            <Card title="Totales" className="flex flex-col gap-4">
+              <div className="grid grid-cols-2 gap-4">
+                {share('descuento_global_porcentaje', 'Descuento %')}
+                {share('impuesto_porcentaje', 'Impuesto %')}
+              </div>
+              <Facts
+                facts={[
+                  ['Subtotal', money(totals.subtotal)],
+                  ['Descuento', totals.descuento_global_monto > 0 && money(-totals.descuento_global_monto)],
+                  ['Impuestos', money(totals.impuesto_monto)],
+                  [
+                    'Total',
+                    <b key="total" className="text-lg tabular-nums">
+                      {money(totals.total)}
+                    </b>,
+                  ],
+                ]}
               />
-            </Field>
-            <Field
-              label="Validez en días"
-              hint={fecha_vencimiento && `Vence el ${formatDay(fecha_vencimiento)}`}
-              error={errors.dias_validez}
-            >
-              <Input
-                inputMode="numeric"
-                value={fields.dias_validez}
-                onChange={event => change({ dias_validez: event.target.value })}
-              />
-            </Field>
-            {documento && (
-              <Field label="Estado" error={errors.estado}>
-                <NativeSelect
-                  value={fields.estado}
-                  placeholder={
-                    kind.choices.includes(fields.estado) ? undefined : kind.states.label(fields.estado)
-                  }
-                  options={kind.choices.map(value => ({ value, label: kind.states.label(value) }))}
-                  onChange={event => change({ estado: event.target.value })}
-                />
-              </Field>
-            )}
-          </Card>
-          <section className="card" aria-label="Ítems">
-            {wrongList && (
-              <p role="alert" className="p-3 text-error-ink text-xs">
-                {wrongList}
-              </p>
-            )}
-            <ul>
-              {fields.items.map((line, index) => (
-                <DocumentLineRow
-                  key={keys[index]}
-                  line={line}
-                  index={index}
-                  currency={fields.moneda}
-                  products={productos}
-                  units={units}
-                  errors={lineErrors(errors, 'items', index)}
-                  onChange={changeLine}
-                  onRemove={removeLine}
-                />
-              ))}
-            </ul>
-            <div className="flex items-center gap-1 p-3">
-              <Button
-                variant="outline"
-                onClick={() => change(now => ({ items: [...now.items, emptyLine()] }))}
-              >
-                <Plus /> Agregar ítem
-              </Button>
-              <EntryButton
-                of={UNIT}
-                rows={units}
-                onSaved={(saved, before) => {
-                  setUnits(withEntry(units, saved, ({ nombre }) => nombre))
-                  if (!before || before.abreviatura === saved.abreviatura) return
-                  change(now => ({
-                    items: now.items.map(line =>
-                      line.unidad_medida === before.abreviatura
-                        ? { ...line, unidad_medida: saved.abreviatura }
-                        : line,
-                    ),
-                  }))
-                }}
-              />
-            </div>
-          </section>
-          <Card title="Textos" className="flex flex-col gap-4">
-            {text('descripcion', 'Descripción')}
-            {text('condiciones_comerciales', 'Condiciones comerciales')}
-            {text('observaciones', 'Observaciones')}
-          </Card>
-        </div>
-        <div className="flex flex-col gap-4 xl:sticky xl:top-4">
-          <Card title="Totales" className="flex flex-col gap-4">
-            <div className="grid grid-cols-2 gap-4">
-              {share('descuento_global_porcentaje', 'Descuento %')}
-              {share('impuesto_porcentaje', 'Impuesto %')}
-            </div>
-            <Facts
-              facts={[
-                ['Subtotal', money(totals.subtotal)],
-                ['Descuento', totals.descuento_global_monto > 0 && money(-totals.descuento_global_monto)],
-                ['Impuestos', money(totals.impuesto_monto)],
-                [
-                  'Total',
-                  <b key="total" className="text-lg tabular-nums">
-                    {money(totals.total)}
-                  </b>,
-                ],
-              ]}
+            </Card>
+            <SubmitBar
+              cancelHref={list}
+              submitText={documento ? 'Guardar Cambios' : `Crear ${kind.title}`}
+              busyText="Guardando..."
+              busy={busy}
             />
-          </Card>
-          <SubmitBar
-            cancelHref={list}
-            submitText={documento ? 'Guardar Cambios' : `Crear ${kind.title}`}
-            busyText="Guardando..."
-            busy={busy}
-          />
-        </div>
-      </form>
+          </div>
+        </form>
+      </WaitingFields>
     </AppLayout>
   )
 }
