@@ -20,7 +20,7 @@ test('a company covers a region but for one commune', async ({ page, control, si
   await page.reload()
   await expect(page.getByRole('button', { name: /^XIV - Los Ríos \(11\/12 comunas\)/ })).toBeVisible()
   await page.goto('/empresas/3/cobertura')
-  await expect(page.getByRole('button', { name: 'Guardar cobertura' })).toHaveCount(0)
+  await expect(page).toHaveTitle(/^404/)
 })
 
 test('two people who choose communes at the same time keep what both chose', async ({
