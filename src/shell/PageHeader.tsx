@@ -98,7 +98,7 @@ export function PageHeader({
   }
   return (
     <div className={clsx('flex min-w-0 flex-col', className)}>
-      <div className="flex min-h-14 min-w-0 items-center gap-2 max-phone:min-h-13">
+      <div className="flex min-h-14 min-w-0 items-center gap-2 max-phone:min-h-13 max-phone:py-1.5">
         {back && <WayBack {...back} />}
         {wide && icon && <span className="on-navbar text-muted-foreground [&>svg]:size-5">{icon}</span>}
         {/* On a phone the title comes first: a badge that would cut it short goes below. */}

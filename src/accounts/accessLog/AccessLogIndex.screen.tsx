@@ -120,9 +120,9 @@ const columnsWith = (types: EventTypes): Column<AccessLogRecord>[] => [
     key: 'ip_address',
     header: 'IP',
     className: 'wrap-anywhere tabular-nums',
-    width: '8rem',
+    width: '7.5rem',
     cell: ({ ip_address }) => ip_address || '-',
   },
-  { key: 'method', header: 'Método', width: '5.75rem', cell: ({ method }) => method || '-' },
+  { key: 'method', header: 'Método', width: '6.25rem', cell: ({ method }) => method || '-' },
   { key: 'success', header: 'Resultado', width: '5.75rem', cell: entry => <ResultBadge entry={entry} /> },
 ]

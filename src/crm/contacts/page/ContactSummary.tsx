@@ -52,14 +52,18 @@ function Identity({ contacto, etapas, subEtapas, tipos, usaEmpresasCrm = true }:
       <div className="flex min-w-0 flex-1 basis-56 flex-col gap-1.5">
         {contacto.cargo && <p>{contacto.cargo}</p>}
         {usaEmpresasCrm && company && (
-          <p className="flex items-center gap-1.5 text-muted-foreground">
+          <p className="flex flex-wrap items-center gap-1.5 text-muted-foreground">
             <Building2 className="size-4 shrink-0" aria-hidden />
-            <span className="truncate">
+            <span className="max-w-[calc(100%-1.375rem)] truncate">
               <RecordLink to="empresa" id={company.id}>
                 {company.nombre_empresa}
               </RecordLink>
             </span>
-            {contacto.es_principal && <span className="shrink-0">· Contacto principal</span>}
+            {contacto.es_principal && (
+              <span className="shrink-0">
+                <span className="max-phone:hidden">· </span>Contacto principal
+              </span>
+            )}
           </p>
         )}
         <div className="flex flex-wrap gap-1.5">
