@@ -2,7 +2,7 @@ import { Head, router } from '@inertiajs/react'
 import { CalendarDays, ChartNoAxesColumn, CircleX, Clock, Trophy } from 'lucide-react'
 import { type FormEvent, type ReactNode, useState } from 'react'
 import { formatCompactMoney } from '@/crm/tools/metrics/formatCompactMoney'
-import { counted } from '@/lib/format'
+import { counted, formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { SubmitButton } from '@/ui/Button'
@@ -191,7 +191,7 @@ function StageBars({ stages }: { stages: StageTime[] }) {
               <FilledBar
                 width={width}
                 color={color || NO_COLOR}
-                figure={dias_promedio > 0 && `${dias_promedio}d`}
+                figure={dias_promedio > 0 && `${formatNumber(dias_promedio)}d`}
               />
             </span>
           </li>
