@@ -6,6 +6,7 @@ import { fullName } from '@/lib/people'
 import { currentTenant } from '../../core/context'
 import { today } from '../../core/days'
 import { type StaffUser, companies as tenants } from '../../core/staff'
+import { inCurrency } from '../currencies/homeCurrency'
 import { budgetOf } from '../deals/offers'
 import { companies, contacts, deals } from '../records'
 import { escapeHtml } from './escapeHtml'
@@ -14,11 +15,9 @@ type Values = Partial<Record<ProposalPlaceholder, string>>
 
 /** What a deal costs: by its last budget, else as somebody estimated it. */
 export function totalOf(deal: Deal) {
-  const { valor_estimado, moneda } = deal
+  const { valor_estimado, moneda } = inCurrency(deal)
   const budget = budgetOf(deal)
-  return budget
-    ? { valor: budget.total, moneda: budget.moneda }
-    : { valor: valor_estimado ?? null, moneda: moneda ?? null }
+  return budget ? { valor: budget.total, moneda: budget.moneda } : { valor: valor_estimado ?? null, moneda }
 }
 
 /** What is known for the template. Names that are missing here stay in the text for somebody to replace. */
@@ -50,7 +49,8 @@ export function templateValues(user: StaffUser, numero: string, dealId: number |
 }
 
 /** What the budget lists, or the deal as one item. */
-function rowsOf({ titulo, valor_estimado, moneda }: Deal, budget: Budget | undefined): string {
+function rowsOf(deal: Deal, budget: Budget | undefined): string {
+  const { titulo, valor_estimado, moneda } = inCurrency(deal)
   const total = formatMoney(valor_estimado, moneda, { empty: '' })
   const rows = budget?.items.map(({ descripcion, cantidad, precio_unitario, descuento_porcentaje }) => [
     descripcion,

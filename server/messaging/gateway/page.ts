@@ -6,6 +6,7 @@ import { filtered, paginated } from '../../core/lists'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
+import { inCurrency } from '../../crm/currencies/homeCurrency'
 import { companies, contacts, deals, pipelineStages } from '../../crm/records'
 import { type Incident, incidents } from '../../servicedesk/incidents/records'
 import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
@@ -90,7 +91,7 @@ function crmContext({ crm_contacto_id }: StoredConversation): GatewayCrmContext 
           email: company.email,
         }
       : null,
-    negocios: theirs.map(({ id, titulo, etapa, valor_estimado, moneda }) => ({
+    negocios: theirs.map(inCurrency).map(({ id, titulo, etapa, valor_estimado, moneda }) => ({
       id,
       titulo,
       etapa: pipelineStages.first(({ clave }) => clave === etapa)?.nombre ?? etapa,
