@@ -190,7 +190,10 @@ function routesOf(kind: Kind) {
     }))
     const estado = values.estado === 'vencido' ? document?.estado : values.estado
     // A draft is for whom its deal is for by now; what was sent stays with whom it was sent to.
-    const isKept = document && estado !== 'borrador' && document.crm_deal_id === values.crm_deal_id
+    const isKept =
+      document &&
+      ![document.estado, estado].includes('borrador') &&
+      document.crm_deal_id === values.crm_deal_id
     return {
       ...values,
       ...(modulo === 'presupuestos' && { crm_empresa_id: isKept ? document.crm_empresa_id : null }),
@@ -316,6 +319,7 @@ function routesOf(kind: Kind) {
       const fecha_emision = today()
       const copy = records.create({
         ...document,
+        ...(modulo === 'presupuestos' && { crm_empresa_id: null }),
         numero: nextNumber(),
         fecha_emision,
         fecha_vencimiento: expiryDate(fecha_emision, document.dias_validez ?? ''),

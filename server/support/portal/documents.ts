@@ -1,3 +1,4 @@
+import type { Budget } from '@/finance/model/budgets'
 import { storedTerms } from '@/finance/model/budgetTotals'
 import { collectionState, type Invoice } from '@/finance/model/invoices'
 import { lineNet } from '@/finance/model/invoiceTotals'
@@ -90,7 +91,12 @@ function askedInvoice(user: PortalCustomer, id: unknown) {
   return invoice
 }
 
-const budgetsOf = (company: number) => newestFirst(budgets.where(quote => offeredTo(quote) === company))
+/** Nobody reads prices that his supplier turned down, or hasn't looked at yet. */
+const isForCustomers = ({ estado, estado_aprobacion }: Budget) =>
+  estado_aprobacion !== 'rechazado' && !(estado === 'borrador' && estado_aprobacion === 'pendiente')
+
+const budgetsOf = (company: number) =>
+  newestFirst(budgets.where(quote => isForCustomers(quote) && offeredTo(quote) === company))
 type Quote = ReturnType<typeof budgetsOf>[number]
 const quoteExpired = ({ estado, fecha_vencimiento }: Quote) =>
   estado === 'vencido' || isPast(fecha_vencimiento)

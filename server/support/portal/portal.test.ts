@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { today } from '../../core/days'
 import { startTestServer, type TestClient } from '../../core/testing'
 
 const server = await startTestServer()
@@ -293,6 +294,26 @@ it('leaves an offer with the company that it was written for, wherever its deal 
   expect(variables.DETALLE_ITEMS).toContain(deal.titulo)
   await given(deal.crm_empresa_id)
   expect(await offers(bastian)).toEqual(his)
+})
+
+it('shows an offer once it was approved inside, to the company of its deal by then', async () => {
+  const admin = await server.signIn('admin')
+  const titulo = 'Recambio de antenas'
+  const sees = (client: TestClient) =>
+    client.visit(`${PORTAL}/cotizaciones?search=antenas`).then(({ props }) => props.cotizaciones.data.length)
+  const { deal } = (await admin.json('POST', '/crm/deals', { titulo, crm_empresa_id: 2 })).data
+  const items = [{ descripcion: 'Antena', cantidad: 2, precio_unitario: 96_000 }]
+  const offer = { titulo, crm_deal_id: deal.id, moneda: 'CLP', fecha_emision: today(), items }
+  await admin.json('POST', '/finanzas/presupuestos', offer)
+  const [{ id }] = (await admin.visit('/finanzas/presupuestos?search=antenas')).props.presupuestos
+  expect([await sees(leonor), await sees(bastian)]).toEqual([0, 0])
+  await admin.json('POST', `/finanzas/presupuestos/${id}/aprobar`)
+  expect([await sees(leonor), await sees(bastian)]).toEqual([1, 0])
+  await admin.json('PUT', `/crm/deals/${deal.id}`, { ...deal, crm_empresa_id: 3 })
+  await admin.json('PUT', `/finanzas/presupuestos/${id}`, { ...offer, estado: 'enviado' })
+  expect([await sees(leonor), await sees(bastian)]).toEqual([0, 1])
+  await admin.json('POST', `/finanzas/presupuestos/${id}/rechazar`, { motivo: 'Bajo el costo' })
+  expect(await sees(bastian)).toBe(0)
 })
 
 it('tells all agents what a customer writes to one who has left', async () => {
