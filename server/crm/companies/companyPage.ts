@@ -72,6 +72,9 @@ function accountOf(all: readonly StoredInvoice[]): CompanyAccount {
       cobrado: sum(own.map(({ cobrado }) => cobrado)),
       por_cobrar: sum(own.map(({ por_cobrar }) => por_cobrar)),
       vencido: sum(own.map(({ por_cobrar, late }) => (late ? por_cobrar : 0))),
+      a_favor: sum(
+        own.map(({ cargado, cobrado, por_cobrar }) => (por_cobrar ? 0 : Math.max(0, cobrado - cargado))),
+      ),
     }
   })
   const pendientes = approved

@@ -142,9 +142,20 @@ it('is settled by the whole pesos that its customer reads, and credited to the l
     await post(`/finanzas/notas-credito-debito/${newest}/electronica/emitir-credito`)
     expect(await read(credited.id)).toMatchObject({ total: left, por_pagar: left, estado_cobro: state })
   }
-  const { saldos } = (await admin.visit('/crm/empresas/2')).props.cuentaCorriente
-  const pesos = saldos.find(({ moneda }: { moneda: string }) => moneda === 'CLP')
-  expect(pesos.facturado).toBe(pesos.cobrado + pesos.por_cobrar)
+  const inPesos = async () => {
+    const { saldos } = (await admin.visit('/crm/empresas/2')).props.cuentaCorriente
+    return saldos.find(({ moneda }: { moneda: string }) => moneda === 'CLP')
+  }
+  const pesos = await inPesos()
+  expect(pesos).toMatchObject({ facturado: pesos.cobrado + pesos.por_cobrar, a_favor: 0 })
+
+  // What was credited after the payment is the customer's.
+  await post(`/finanzas/facturacion-electronica/${paid.id}/emitir`)
+  const back = { tipo: 'credito', motivo: 'Devuelto', fecha_emision: today(), subtotal: 37_035 }
+  await post(`${paid.at}/notas`, back)
+  const [note] = (await show(paid.id)).notas
+  await post(`/finanzas/notas-credito-debito/${note.id}/electronica/emitir-credito`)
+  expect(await inPesos()).toMatchObject({ a_favor: 44_072, por_cobrar: pesos.por_cobrar })
 })
 
 it('puts a rejected invoice before its approvers again once it was corrected', async () => {

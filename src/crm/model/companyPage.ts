@@ -23,6 +23,8 @@ export type CompanyBalance = {
   cobrado: number
   por_cobrar: number
   vencido: number
+  /** Paid before a note took it off the invoice. */
+  a_favor?: number
 }
 
 export type CompanyAccount = {

@@ -61,6 +61,7 @@ export function AccountTab({ account }: { account?: CompanyAccount | null }) {
                 ['Cobrado', totals.cobrado],
                 ['Facturas por cobrar', totals.por_cobrar],
                 ['De ellas vencidas', totals.vencido],
+                ...(totals.a_favor ? [['A favor del cliente', totals.a_favor] as const] : []),
               ] as const
             ).map(([label, amount]) => (
               <div key={label}>
