@@ -31,7 +31,8 @@ function askedOpen(visit: Visit<StaffUser>) {
 export function checkedFiles(files: File[]): File[] {
   if (files.length > 10) throw invalid({ archivos: 'Se admiten como máximo 10 archivos.' })
   const empty = files.find(({ size }) => size === 0)
-  if (empty) throw invalid({ archivos: `"${empty.name}" está vacío.` })
+  // Its ending follows from the contents, which say nothing.
+  if (empty) throw invalid({ archivos: `"${empty.name.replace(/\.\w+$/, '')}" está vacío.` })
   const large = files.find(({ size }) => size > 20 * MB)
   if (large) throw invalid({ archivos: `"${large.name}" pesa más de 20 MB.` })
   return files
