@@ -1,7 +1,7 @@
 import { Head, useForm } from '@inertiajs/react'
-import { refusedOffline } from '@/accounts/guest/attempt'
 import { TextField } from '@/accounts/guest/TextField'
 import { useLightTheme } from '@/accounts/guest/useLightTheme'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { GuestLayout } from '@/shell/GuestLayout'
 import { PrimaryButton } from '@/ui/PlainButton'
 import { appToast } from '@/ui/toast'

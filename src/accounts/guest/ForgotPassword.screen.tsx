@@ -1,11 +1,12 @@
 import { useForm } from '@inertiajs/react'
 import { Mail, MessageCircle } from 'lucide-react'
-import { refusedOffline, startAttempt } from '@/accounts/guest/attempt'
+import { startAttempt } from '@/accounts/guest/attempt'
 import { BackToLogin } from '@/accounts/guest/BackToLogin'
 import { EmailField } from '@/accounts/guest/EmailField'
 import { EntranceForm } from '@/accounts/guest/EntranceForm'
 import { EntranceFrame } from '@/accounts/guest/EntranceFrame'
 import { rememberedEmail } from '@/accounts/guest/rememberedEmail'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { bare } from '@/shell/frames'
 import { SubmitButton } from '@/ui/Button'
 

@@ -1,11 +1,11 @@
 import { Link, useForm } from '@inertiajs/react'
-import { refusedOffline } from '@/accounts/guest/attempt'
 import { EntranceForm } from '@/accounts/guest/EntranceForm'
 import { EntranceFrame } from '@/accounts/guest/EntranceFrame'
 import { TextField } from '@/accounts/guest/TextField'
 import { useLightTheme } from '@/accounts/guest/useLightTheme'
 import { keptInput, useKeptInput } from '@/offline/typed/keptInput'
 import { present } from '@/offline/typed/onDevice'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { bare } from '@/shell/frames'
 import { SubmitButton } from '@/ui/Button'
 

@@ -1,11 +1,12 @@
 import { useForm } from '@inertiajs/react'
-import { refusedOffline, startAttempt } from '@/accounts/guest/attempt'
+import { startAttempt } from '@/accounts/guest/attempt'
 import { BackToLogin } from '@/accounts/guest/BackToLogin'
 import { EmailField } from '@/accounts/guest/EmailField'
 import { EntranceForm } from '@/accounts/guest/EntranceForm'
 import { EntranceFrame } from '@/accounts/guest/EntranceFrame'
 import { PasswordField } from '@/accounts/password/PasswordField'
 import { PasswordStrengthIndicator } from '@/accounts/password/PasswordStrengthIndicator'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { bare } from '@/shell/frames'
 import { SubmitButton } from '@/ui/Button'
 

@@ -1,11 +1,11 @@
 import { router, useForm } from '@inertiajs/react'
 import { useState } from 'react'
-import { refusedOffline } from '@/accounts/guest/attempt'
 import { BackToLogin } from '@/accounts/guest/BackToLogin'
 import { EntranceForm } from '@/accounts/guest/EntranceForm'
 import { EntranceFrame } from '@/accounts/guest/EntranceFrame'
 import { TextField } from '@/accounts/guest/TextField'
 import { routeIfKnown } from '@/lib/routes'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { bare } from '@/shell/frames'
 import { Button, SubmitButton } from '@/ui/Button'
 

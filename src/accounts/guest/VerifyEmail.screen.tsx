@@ -1,6 +1,6 @@
 import { Head, Link, useForm } from '@inertiajs/react'
-import { refusedOffline } from '@/accounts/guest/attempt'
 import { useLightTheme } from '@/accounts/guest/useLightTheme'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { GuestLayout } from '@/shell/GuestLayout'
 import { PrimaryButton } from '@/ui/PlainButton'
 

@@ -1,13 +1,5 @@
+import { NEEDS_CONNECTION } from '@/shell/forms/refusedOffline'
 import { appToast } from '@/ui/toast'
-
-const OFFLINE = ['Sin conexión', 'Esta operación solo se puede hacer con conexión'] as const
-
-/** Passwords never wait for a connection: without one the form stays as it is, and the person is told. */
-export function refusedOffline(): boolean {
-  if (navigator.onLine) return false
-  appToast.error(...OFFLINE)
-  return true
-}
 
 /** One toast for one attempt: it opens while the form is on its way and ends as the outcome. */
 export function startAttempt(text: string) {
@@ -22,7 +14,7 @@ export function startAttempt(text: string) {
       // The application itself explains expired tokens, refusals and crashes.
       onHttpException: close,
       onNetworkError: () => {
-        appToast.update(toast, 'error', ...OFFLINE)
+        appToast.update(toast, 'error', ...NEEDS_CONNECTION)
         return false
       },
     },

@@ -1,9 +1,10 @@
 import { router, useForm, usePage } from '@inertiajs/react'
 import { type RefObject, useRef, useState } from 'react'
 import type { useBiometricAuth } from '@/accounts/biometric/useBiometricAuth'
-import { type Attempt, refusedOffline, startAttempt } from '@/accounts/guest/attempt'
+import { type Attempt, startAttempt } from '@/accounts/guest/attempt'
 import type { AskToken } from '@/accounts/guest/recaptcha'
 import { rememberEmail, rememberedEmail } from '@/accounts/guest/rememberedEmail'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { appToast } from '@/ui/toast'
 
 type Errors = Record<string, string>

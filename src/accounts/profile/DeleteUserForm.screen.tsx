@@ -1,8 +1,8 @@
 import { useForm } from '@inertiajs/react'
 import { useRef, useState } from 'react'
-import { refusedOffline } from '@/accounts/guest/attempt'
 import { AccountSection } from '@/accounts/profile/AccountSection'
 import { FormDialog } from '@/shell/forms/FormDialog'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { Button } from '@/ui/Button'
 import { TextInput, TextInputError, type TextInputHandle, TextInputLabel } from '@/ui/TextInput'
 

@@ -1,8 +1,8 @@
 import { useForm } from '@inertiajs/react'
-import { refusedOffline } from '@/accounts/guest/attempt'
 import { PasswordField } from '@/accounts/password/PasswordField'
 import { PasswordStrengthIndicator } from '@/accounts/password/PasswordStrengthIndicator'
 import { FormDialog } from '@/shell/forms/FormDialog'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { appToast } from '@/ui/toast'
 
 type PasswordDialogProps = { passwordRequirements: string[]; onClose: () => void }

@@ -1,9 +1,9 @@
 import { useForm } from '@inertiajs/react'
 import { useRef } from 'react'
-import { refusedOffline } from '@/accounts/guest/attempt'
 import { TextField } from '@/accounts/guest/TextField'
 import { AccountSection } from '@/accounts/profile/AccountSection'
 import { SavedNote } from '@/accounts/profile/SavedNote'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { PrimaryButton } from '@/ui/PlainButton'
 import type { TextInputHandle } from '@/ui/TextInput'
 

@@ -7,7 +7,7 @@ import { countryFlag, EstadoEmpresaBadge, HabilitadoBadge, TamanoEmpresaBadge } 
 import { CompanyFilters } from '@/crm/companies/CompanyFilters'
 import { companyBoardColumns } from '@/crm/companies/companyBoardColumns'
 import { passing } from '@/crm/companies/companyCopy'
-import { DeleteCompanyDialog, refusedOffline } from '@/crm/companies/DeleteCompanyDialog'
+import { DeleteCompanyDialog, tellUndeletable } from '@/crm/companies/DeleteCompanyDialog'
 import { ImportCompaniesDialog } from '@/crm/companies/ImportCompaniesDialog'
 import { useWaitingCompanies } from '@/crm/companies/offlineQueue'
 import { useCompanyCopy } from '@/crm/companies/useCompanyCopy'
@@ -21,6 +21,7 @@ import type { PaginatedData } from '@/lib/page'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useCrmEmpresasOffline } from '@/offline/hooks/collections'
 import { AppLayout } from '@/shell/AppLayout'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { useKeptLook, useKeptPlace } from '@/shell/lists/listAsLeft'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
@@ -68,7 +69,7 @@ export default function CrmCompaniesIndex(props: CrmCompaniesIndexProps) {
   const { rows: known, move } = useCompanyMoves(copy?.data.data ?? empresas.data)
   const rows = copy ? passing(known, copy, list.value) : known
   const shownColumns = useFittingColumns(columnsOf(names, paises))
-  const remove = (company: CrmCompany) => refusedOffline() || setLeaving(company)
+  const remove = (company: CrmCompany) => refusedOffline(tellUndeletable) || setLeaving(company)
 
   return (
     <AppLayout

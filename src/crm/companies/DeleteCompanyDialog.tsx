@@ -1,22 +1,20 @@
 import type { CrmCompany } from '@/crm/model/companies'
+import { refusedOffline } from '@/shell/forms/refusedOffline'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
 
 /** Companies are only deleted with a connection. */
-export function refusedOffline(): boolean {
-  if (navigator.onLine) return false
+export const tellUndeletable = () =>
   alert('No se puede eliminar en modo offline. Intenta cuando tengas conexión.')
-  return true
-}
 
 type DeleteCompanyDialogProps = { company: CrmCompany; onClose: () => void }
 
 export function DeleteCompanyDialog({ company, onClose }: DeleteCompanyDialogProps) {
   const { busy, run } = useBusy()
   const remove = async () => {
-    if (refusedOffline()) return
+    if (refusedOffline(tellUndeletable)) return
     await run(() => write('DELETE', route('crm.empresas.destroy', company.id), {}, { preserveScroll: true }))
     onClose()
   }
