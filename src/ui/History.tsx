@@ -56,7 +56,8 @@ export function History({
             <div className="wrap-anywhere font-medium">{what}</div>
             {detail && <div className="wrap-anywhere mt-0.5 text-muted-foreground">{detail}</div>}
             <p className="mt-0.5 text-muted-foreground text-xs">
-              {[who, formatWhen(when)].filter(Boolean).join(' · ')}
+              {who && `${who} · `}
+              <span className="whitespace-nowrap">{formatWhen(when)}</span>
             </p>
           </div>
         </li>

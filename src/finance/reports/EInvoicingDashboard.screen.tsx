@@ -80,7 +80,8 @@ export default function EInvoicingDashboard(props: EInvoicingDashboardProps) {
                       {invoice.numero_factura}
                     </Link>
                     <span className="block text-muted-foreground text-xs">
-                      Folio {invoice.fe_folio} · {formatDay(invoice.fecha_emision)}
+                      Folio {invoice.fe_folio} ·{' '}
+                      <span className="whitespace-nowrap">{formatDay(invoice.fecha_emision)}</span>
                     </span>
                   </span>
                   <span className="flex items-center gap-2 tabular-nums">

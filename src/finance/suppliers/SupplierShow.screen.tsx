@@ -127,7 +127,8 @@ export default function SupplierShow({ proveedor, ultimosGastos = [], stats = {}
                     <span className="min-w-0">
                       <span className="block truncate">{nombre_item || 'Sin nombre'}</span>
                       <span className="flex items-center gap-2 text-muted-foreground text-xs">
-                        {formatDay(fecha, '-')} {categoria && <Badge>{categoria.nombre}</Badge>}
+                        <span className="whitespace-nowrap">{formatDay(fecha, '-')}</span>
+                        {categoria && <Badge>{categoria.nombre}</Badge>}
                       </span>
                     </span>
                     <span className="tabular-nums">{formatPesos(monto)}</span>
