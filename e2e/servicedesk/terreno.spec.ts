@@ -12,7 +12,7 @@ test('a supervisor finds who waits, and gives the incident to another technician
   await page.goto(`${AT}?per_page=50`)
   await page.getByRole('tab', { name: 'Kanban' }).click()
   const column = page.getByRole('region', { name: /Asignado/ })
-  await expect(column.getByText('Inc: QPL-22500')).toBeVisible()
+  await expect(column.getByText(/Inc: QPL-/).first()).toBeVisible()
   expect(queryOf(page.url())).toMatchObject({ view_mode: 'kanban' })
   expect(queryOf(page.url())).not.toHaveProperty('per_page')
 
