@@ -155,6 +155,7 @@ it('is settled by the whole pesos that its customer reads, and credited to the l
   await post(`${paid.at}/notas`, back)
   const [note] = (await show(paid.id)).notas
   await post(`/finanzas/notas-credito-debito/${note.id}/electronica/emitir-credito`)
+  expect((await show(paid.id)).facturacion).toMatchObject({ a_favor: 44_072, pendiente: 0 })
   expect(await inPesos()).toMatchObject({ a_favor: 44_072, por_cobrar: pesos.por_cobrar })
 })
 

@@ -163,6 +163,7 @@ export function shownInvoice({ fiscales, ...invoice }: StoredInvoice, user: Staf
     estado_cobro: collectionState(invoice, today()),
     cliente: companies.find(invoice.crm_empresa_id)?.nombre_empresa ?? null,
     pendiente: leftToCollect(invoice),
+    a_favor: Math.max(0, sum([received(invoice), -owed(invoice)])),
     moneda_cobro: collectedIn(invoice),
     ...flagsOf(invoice, user),
   }

@@ -50,10 +50,10 @@ contacts.afterWrite(
     for (const { id } of staffWith(MAY.writePortalRoles))
       notify({
         tipo: 'alerta',
-        titulo: `${fullName(record)} ya no ve los documentos de ${companies.find(former)?.nombre_empresa}`,
-        mensaje: next
-          ? `Para que vea los de ${next.nombre_empresa}, crea su usuario del portal ahí con el mismo correo.`
-          : 'Su usuario del portal quedó sin empresa.',
+        titulo: `${fullName(record)} cambió de empresa`,
+        mensaje: `Ya no ve en el portal lo de ${companies.find(former)?.nombre_empresa}.${
+          next ? ` Para lo de ${next.nombre_empresa}, crea ahí su usuario con el mismo correo.` : ''
+        }`,
         url: urlOf('crm.empresas.show', { empresa: next?.id ?? former }),
         usuario_id: id,
       })

@@ -49,7 +49,7 @@ it('takes a company’s documents from whoever leaves it, until staff make an ac
   await coordinator.json('PUT', `/crm/contactos/${contacto.id}`, { ...contacto, crm_empresa_id: 3 })
   expect(await reads('primera-clave')).toEqual([null, false])
   const [notice] = (await coordinator.visit('/notificaciones')).props.notificaciones.data
-  expect(notice.titulo).toContain('Rita Pons ya no ve')
+  expect(notice.titulo).toBe('Rita Pons cambió de empresa')
   expect((await joins(3, 'segunda-clave')).status).toBe(200)
   expect(await reads('segunda-clave')).toEqual(['Hotel Mirador del Ancla', true])
 })

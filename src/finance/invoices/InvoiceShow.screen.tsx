@@ -288,6 +288,7 @@ function Payments({ invoice, onRetentions }: { invoice: InvoiceRow; onRetentions
       <Facts
         facts={[
           ['Por cobrar', <b key="left">{local(invoice.pendiente)}</b>],
+          ['A favor del cliente', invoice.a_favor ? <b key="back">{local(invoice.a_favor)}</b> : false],
           ...pagos.map(
             ({ id, fecha_pago, monto_pagado }) =>
               [longDate(fecha_pago), <span key={id}>{local(monto_pagado)}</span>] as const,

@@ -32,6 +32,8 @@ export type InvoiceRow = Invoice & {
   cliente?: string | null
   /** In local currency, what is still to be collected. */
   pendiente: number
+  /** Paid before a note took it off. */
+  a_favor?: number
   /** The currency of `pendiente` and of payments. */
   moneda_cobro: string
   canApprove: boolean
