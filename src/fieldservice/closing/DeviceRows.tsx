@@ -1,5 +1,5 @@
 import { CampoTexto } from '@/fieldservice/closing/CampoTexto'
-import { type DeviceRow, MOST_DEVICES, resized } from '@/fieldservice/closing/closingForm'
+import { type DeviceRow, MOST_DEVICES, withoutPhoto } from '@/fieldservice/closing/closingForm'
 import { FotoEquipoSlot } from '@/fieldservice/closing/FotoEquipoSlot'
 import { SeriesInput } from '@/shell/codes/serials/SeriesInput'
 import { CountField } from '@/shell/visits/CountField'
@@ -15,7 +15,7 @@ type DeviceRowsProps = {
 
 /** What leaves with the technician: how many devices, and each with its serial and its photo. */
 export function DeviceRows({ devices, onChange, busy, onPick }: DeviceRowsProps) {
-  const resize = useSetAside(devices, onChange, resized)
+  const resize = useSetAside(devices, onChange, withoutPhoto, MOST_DEVICES)
   const change = (key: string, changes: (row: DeviceRow) => Partial<DeviceRow>) =>
     onChange(rows => rows.map(row => (row.key === key ? { ...row, ...changes(row) } : row)))
 

@@ -1,7 +1,7 @@
 import { CampoTexto } from '@/fieldservice/closing/CampoTexto'
-import { phoneComplaint } from '@/fieldservice/closing/closingForm'
+import { INCOMPLETE_PHONE } from '@/fieldservice/closing/closingForm'
 import { BothSignatures, ContactKindChoice } from '@/shell/visits/closing/HandoverParts'
-import { formatearTelefono, type Handover } from '@/shell/visits/closing/handover'
+import { formatearTelefono, type Handover, phoneComplaint } from '@/shell/visits/closing/handover'
 
 type HandoverFieldsProps = {
   nameLabel: string
@@ -42,7 +42,7 @@ export function HandoverFields({
           placeholder={isPhone ? '56 9 1234 5678' : 'nombre@cliente.cl'}
           autoComplete="off"
           value={value.contacto}
-          error={errors.contacto_entrega ?? phoneComplaint(value)}
+          error={errors.contacto_entrega ?? phoneComplaint(value, INCOMPLETE_PHONE)}
           onChange={text => onChange({ contacto: isPhone ? formatearTelefono(text) : text })}
         />
         <ContactKindChoice

@@ -1,11 +1,11 @@
 import {
   type ClosingForm,
   emptyClosing,
-  emptyDevice,
   isBlank,
   PROOFS,
   type Proof,
 } from '@/fieldservice/closing/closingForm'
+import { emptyDevice } from '@/shell/visits/closing/devices'
 import { contactFields, handoverIn, signatureFields } from '@/shell/visits/closing/handover'
 import type { VisitResult } from '@/shell/visits/closing/sendClosing'
 import type { Coordinates } from '@/shell/visits/positionWithin'

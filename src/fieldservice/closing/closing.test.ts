@@ -1,6 +1,6 @@
 import { expect, it, test } from 'vitest'
 import { closeSubmission, closingFormOf } from '@/fieldservice/closing/closeSubmission'
-import { type ClosingForm, emptyClosing, resized, validarCierre } from '@/fieldservice/closing/closingForm'
+import { type ClosingForm, emptyClosing, validarCierre } from '@/fieldservice/closing/closingForm'
 import { formatearTelefono } from '@/shell/visits/closing/handover'
 
 const photo = (name = 'IMG_1.jpg') => new File(['bytes'], name, { type: 'image/jpeg' })
@@ -53,12 +53,6 @@ test.each<[string, Partial<ClosingForm>, string[]]>([
 it('groups a phone as far as it goes', () => {
   const typed = ['569123', '+56 (9) 8123-4410 9', '5', 'x']
   expect(typed.map(formatearTelefono)).toEqual(['56 9 123', '56 9 8123 4410', '5', ''])
-})
-
-it('keeps one row for each device, within bounds', () => {
-  const rows = [device('A'), device('B')]
-  expect(resized(rows, 1)).toEqual([rows[0]])
-  expect([0, 3, 50, Number.NaN].map(count => resized(rows, count).length)).toEqual([1, 3, 20, 1])
 })
 
 it('sends the fields of the chosen result alone, and reads them back', () => {

@@ -1,17 +1,14 @@
-import { digitsOf, type Handover, nobody } from '@/shell/visits/closing/handover'
+import { type Device, emptyDevice } from '@/shell/visits/closing/devices'
+import { type Handover, nobody, phoneComplaint } from '@/shell/visits/closing/handover'
 import type { VisitResult } from '@/shell/visits/closing/sendClosing'
 
 export const MOST_WAITING_PHOTOS = 5
 export const MOST_DEVICES = 20
 
-/** A device that leaves with the technician. */
-export type DeviceRow = {
-  /** Stays with the row while others come and go: photos still on their way find it by this. */
-  key: string
-  serie: string
-  modelo: string
-  foto: File | null
-}
+/** Photos still on their way find it by its key. */
+export type DeviceRow = Device & { foto: File | null }
+
+export const withoutPhoto = (): DeviceRow => ({ ...emptyDevice(), foto: null })
 
 /** The photos that prove a failed visit, each for something of its own. */
 export const PROOFS = {
@@ -47,13 +44,6 @@ export type ClosingForm = {
   entrega: Record<'exitoso' | 'sin_exito', Handover>
 }
 
-export const emptyDevice = (): DeviceRow => ({
-  key: `equipo-${Math.random().toString(36).slice(2)}`,
-  serie: '',
-  modelo: '',
-  foto: null,
-})
-
 export const emptyClosing = (): ClosingForm => ({
   resultado: null,
   motivo_espera: '',
@@ -61,29 +51,17 @@ export const emptyClosing = (): ClosingForm => ({
   motivo_cierre_sin_exito: '',
   observaciones: '',
   pruebas: { foto_lugar: null, foto_google_maps: null, foto_esquina: null },
-  equipos: [emptyDevice()],
+  equipos: [withoutPhoto()],
   direccion_retiro: '',
   entrega: { exitoso: nobody(), sin_exito: nobody() },
 })
 
-/** One row for each device; lowering the number drops the last ones. */
-export function resized(devices: DeviceRow[], count: number): DeviceRow[] {
-  const wanted = Number.isInteger(count) ? Math.min(Math.max(count, 1), MOST_DEVICES) : 1
-  const missing = Math.max(0, wanted - devices.length)
-  return [...devices.slice(0, wanted), ...Array.from({ length: missing }, emptyDevice)]
-}
-
-/** Said while somebody types; nothing as long as the field is empty. */
-export function phoneComplaint({ contacto, tipo }: Pick<Handover, 'contacto' | 'tipo'>): string | undefined {
-  const { length } = digitsOf(contacto)
-  const isIncomplete = tipo === 'telefono' && length > 0 && length < 11
-  return isIncomplete ? 'El telefono debe tener 11 digitos (56 9 XXXX XXXX)' : undefined
-}
+export const INCOMPLETE_PHONE = 'El telefono debe tener 11 digitos (56 9 XXXX XXXX)'
 
 /** The receipt goes there: what is no whole address reaches nobody. */
 function contactComplaint(receiver: Handover): string | undefined {
   if (isBlank(receiver.contacto)) return 'Ingresa el contacto de quien entrega'
-  if (receiver.tipo === 'telefono') return phoneComplaint(receiver)
+  if (receiver.tipo === 'telefono') return phoneComplaint(receiver, INCOMPLETE_PHONE)
   const isMail = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(receiver.contacto.trim())
   return isMail ? undefined : 'Ingresa un correo completo, como nombre@cliente.cl'
 }

@@ -1,10 +1,11 @@
 import { type ReactNode, useState } from 'react'
-import { type DeviceRow, resized, withSerial } from '@/servicedesk/closing/closingForm'
+import { type DeviceRow, withSerial } from '@/servicedesk/closing/closingForm'
 import { MarcarSerieEspecialDialog, SPECIAL_SERIALS } from '@/servicedesk/closing/MarcarSerieEspecialDialog'
 import { ResumenValidacionSeries } from '@/servicedesk/closing/ResumenValidacionSeries'
 import { SeriesInput } from '@/shell/codes/serials/SeriesInput'
 import type { SerialValidation } from '@/shell/codes/serials/serial'
 import { CountField } from '@/shell/visits/CountField'
+import { emptyDevice } from '@/shell/visits/closing/devices'
 import { useSetAside } from '@/shell/visits/useSetAside'
 import { Button } from '@/ui/Button'
 import { Field } from '@/ui/Field'
@@ -34,7 +35,7 @@ const verdictOf = ({ key, edition }: DeviceRow) => `${key}.${edition}`
 export function DeviceRows({ devices, onChange, merchant, error, photos }: DeviceRowsProps) {
   const [verdicts, setVerdicts] = useState<Record<string, SerialValidation | null>>({})
   const [marking, setMarking] = useState<number | null>(null)
-  const resize = useSetAside(devices, onChange, resized)
+  const resize = useSetAside(devices, onChange, emptyDevice)
   const change = (key: string, changes: Partial<DeviceRow>) =>
     onChange(rows => rows.map(row => (row.key === key ? { ...row, ...changes } : row)))
   const replace = (index: number, serie: string) =>

@@ -1,7 +1,8 @@
-import { describe, expect, it, vi } from 'vitest'
-import { type ClosingForm, closingComplaint, emptyClosing, resized } from '@/servicedesk/closing/closingForm'
+import { describe, expect, it } from 'vitest'
+import { type ClosingForm, closingComplaint, emptyClosing } from '@/servicedesk/closing/closingForm'
 import { closingPhotoSize, encodeClosingPhoto } from '@/servicedesk/closing/comprimirFotoCierre'
 import { closingFormOf, visitCloseForm } from '@/servicedesk/closing/visitCloseForm'
+import { emptyDevice, resized } from '@/shell/visits/closing/devices'
 
 const photo = (name = 'IMG_1.jpg') => new File(['bytes'], name, { type: 'image/jpeg' })
 
@@ -17,7 +18,7 @@ function filled(resultado: NonNullable<ClosingForm['resultado']>) {
   return {
     ...form,
     resultado,
-    equipos: resized(form.equipos, 2).map((row, index) => ({ ...row, serie: `px-${index}` })),
+    equipos: resized(form.equipos, 2, emptyDevice).map((row, index) => ({ ...row, serie: `px-${index}` })),
     fotos: { exitoso: [photo(), photo('')], sin_exito: [photo()], en_espera: [] },
     entrega: { exitoso: handover, sin_exito: { ...form.entrega.sin_exito, nombre: 'Luis' } },
     motivo: { sin_exito: 'Local cerrado', en_espera: 'Sin llaves' },
@@ -96,23 +97,6 @@ it('names the first thing that is missing, in the order of the form', () => {
     'Por favor ingresa el teléfono o email de quien entrega',
     undefined,
   ])
-})
-
-it('keeps the first rows when there are fewer devices', () => {
-  const rows = resized(emptyClosing().equipos, 3)
-  expect(resized(rows, 2)).toEqual(rows.slice(0, 2))
-  for (const count of [0, 1.5, Number.NaN]) expect(resized(rows, count)).toHaveLength(1)
-})
-
-it('tells new devices from those of a draft that an earlier page left', async () => {
-  const loadPage = () => {
-    vi.resetModules()
-    return import('@/servicedesk/closing/closingForm')
-  }
-  const draft = (await loadPage()).emptyClosing().equipos
-  const { emptyClosing: begin, resized: grown } = await loadPage()
-  const rows = grown([...draft, ...begin().equipos], 3)
-  expect(new Set(rows.map(({ key }) => key)).size).toBe(3)
 })
 
 it.each([

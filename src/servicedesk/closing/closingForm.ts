@@ -1,13 +1,10 @@
 import type { VisitResult } from '@/servicedesk/model/incident'
+import { type Device, emptyDevice } from '@/shell/visits/closing/devices'
 import { type Handover, nobody } from '@/shell/visits/closing/handover'
 
-export type DeviceRow = {
-  /** Stays with the row while others come and go, and in a draft that a later page takes up. */
-  key: string
+export type DeviceRow = Device & {
   /** Counts the serials that didn't come from the row's own field: what was said of the last one is over. */
-  edition: number
-  serie: string
-  modelo: string
+  edition?: number
 }
 
 /** What the technician has entered. Each result keeps its own fields while another one is looked at. */
@@ -20,14 +17,6 @@ export type ClosingForm = {
   motivo: Record<'sin_exito' | 'en_espera', string>
 }
 
-export const emptyDevice = (): DeviceRow => ({
-  key: `equipo-${Math.random().toString(36).slice(2)}`,
-  edition: 0,
-  serie: '',
-  modelo: '',
-})
-
-/** Drafts of older clients count from nothing. */
 export const withSerial = (device: DeviceRow, serie: string): DeviceRow => ({
   ...device,
   edition: (device.edition ?? 0) + 1,
@@ -43,13 +32,6 @@ export const emptyClosing = (): ClosingForm => ({
   entrega: { exitoso: nobody(), sin_exito: nobody() },
   motivo: { sin_exito: '', en_espera: '' },
 })
-
-/** One row for each device; lowering the number drops the last ones. Anything but a whole number counts as one. */
-export function resized(devices: DeviceRow[], count: number): DeviceRow[] {
-  const wanted = Number.isInteger(count) && count >= 1 ? count : 1
-  const missing = Math.max(0, wanted - devices.length)
-  return [...devices.slice(0, wanted), ...Array.from({ length: missing }, emptyDevice)]
-}
 
 const isBlank = (text: string) => text.trim() === ''
 const INVALID_PHOTOS = 'Error: Algunas fotos no son válidas. Por favor, vuelve a seleccionarlas.'

@@ -3,10 +3,10 @@ import {
   type ClosingForm,
   type DeviceRow,
   emptyClosing,
-  emptyDevice,
   PHOTO_FIELDS,
 } from '@/servicedesk/closing/closingForm'
 import type { VisitResult } from '@/servicedesk/model/incident'
+import { emptyDevice } from '@/shell/visits/closing/devices'
 import { contactFields, handoverIn, signatureFields } from '@/shell/visits/closing/handover'
 import type { Coordinates } from '@/shell/visits/positionWithin'
 

@@ -14,12 +14,12 @@ import { uploadedCloseForm, uploadsIn } from '@/servicedesk/visit/uploadedCloseF
 import {
   closerComplaint,
   formatearTelefonoEntrega,
-  phoneComplaint,
+  INCOMPLETE_PHONE,
   photosIn,
 } from '@/servicedesk/visit/uploadedClosing'
 import { useUploadedClosing } from '@/servicedesk/visit/useUploadedClosing'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
-import type { Handover } from '@/shell/visits/closing/handover'
+import { type Handover, phoneComplaint } from '@/shell/visits/closing/handover'
 import { KeepHere } from '@/shell/visits/closing/KeepHere'
 import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { sendClosing } from '@/shell/visits/closing/sendClosing'
@@ -156,7 +156,8 @@ export function CloserForm({
 
   const handover = (result: 'exitoso' | 'sin_exito') => {
     const value = form.entrega[result]
-    const typing = kind.words.checksContact && result === 'exitoso' ? phoneComplaint(value) : undefined
+    const typing =
+      kind.words.checksContact && result === 'exitoso' ? phoneComplaint(value, INCOMPLETE_PHONE) : undefined
     return {
       value,
       onChange: (changes: Partial<Handover>) =>

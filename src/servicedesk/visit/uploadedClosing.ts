@@ -44,13 +44,7 @@ const retiredDevices = ({ equipos }: Pick<ClosingForm, 'equipos'>, photos: Photo
 
 export { formatearTelefono as formatearTelefonoEntrega } from '@/shell/visits/closing/handover'
 
-const INCOMPLETE_PHONE = 'El teléfono debe tener 11 dígitos (56 9 XXXX XXXX)'
-
-/** Nothing as long as nothing is typed. */
-export function phoneComplaint({ contacto, tipo }: Pick<Handover, 'contacto' | 'tipo'>): string | undefined {
-  const { length } = digitsOf(contacto)
-  return tipo === 'telefono' && length > 0 && length !== 11 ? INCOMPLETE_PHONE : undefined
-}
+export const INCOMPLETE_PHONE = 'El teléfono debe tener 11 dígitos (56 9 XXXX XXXX)'
 
 function contactComplaint({ contacto, tipo }: Handover): string | undefined {
   if (tipo === 'telefono') return digitsOf(contacto).length === 11 ? undefined : INCOMPLETE_PHONE

@@ -39,6 +39,15 @@ export const handoverIn = (text: (name: string) => string): Handover => ({
 
 export const digitsOf = (text: string): string => text.replace(/\D/g, '')
 
+/** `words` for a number that is no whole one; nothing as long as nothing is typed. */
+export function phoneComplaint(
+  { contacto, tipo }: Pick<Handover, 'contacto' | 'tipo'>,
+  words: string,
+): string | undefined {
+  const { length } = digitsOf(contacto)
+  return tipo === 'telefono' && length > 0 && length !== 11 ? words : undefined
+}
+
 /** A Chilean mobile number as it is typed: "56 9 1234 5678". */
 export function formatearTelefono(typed: string): string {
   const digits = digitsOf(typed).slice(0, 11)
