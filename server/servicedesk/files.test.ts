@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { startTestServer, type TestClient } from '../core/testing'
 import { fieldPortalPeople } from '../fieldservice/portal/customers'
+import { servicePoints } from '../fieldservice/records'
 
 const server = await startTestServer()
 const JPEG = new Uint8Array([0xff, 0xd8, 0xff, 1, 2, 3])
@@ -97,6 +98,11 @@ it('shows field service’s photos to the technician and to the customer of the 
   expect(await opensIt()).toBe(false)
   await customer.send('POST', portal, { email: 'local@velora.test', password: 'velora-demo' })
   expect(await opensIt()).toBe(true)
+  // The shop was sold, and she works for the new owner.
+  const { cliente_id } = servicePoints.of(2).findOrFail(PHARMACY)
+  servicePoints.of(2).update(PHARMACY, { cliente_id: cliente_id === 1 ? 2 : 1 })
+  expect(await opensIt()).toBe(false)
+  servicePoints.of(2).update(PHARMACY, { cliente_id })
   fieldPortalPeople.of(2).update(1, { punto_servicio_id: 1 })
   expect(await opensIt()).toBe(false)
 

@@ -9,7 +9,7 @@ import { removePrivate } from '../core/storage'
 import type { FieldReceipt } from '../fieldservice/closing/receipts'
 import { mayRead as mayReadTicket } from '../fieldservice/ownWork'
 import { MAY as FIELD } from '../fieldservice/permissions'
-import { fieldPortal } from '../fieldservice/portal/customers'
+import { fieldPortal, ticketsOf } from '../fieldservice/portal/customers'
 import { type FieldTicket, fieldTickets } from '../fieldservice/records'
 import { expenseReports } from './expenses/reports'
 import { attachments } from './incidents/page/attachments'
@@ -81,11 +81,8 @@ function readableBy(user: StaffUser, address: string) {
 /** Customers of field service see the visits to their own place. */
 function isOfCustomers({ session }: Visit<unknown>, address: string): boolean {
   const person = fieldPortal.guard.who(session)
-  if (!person?.punto_servicio_id || !fieldPortal.guard.may(person, 'tickets')) return false
-  return fieldTickets
-    .of(person.id_empresa_pertenece)
-    .where({ punto_servicio_id: person.punto_servicio_id })
-    .some(ticket => ofTicket(ticket).some(path => path && storageUrl(path) === address))
+  if (!person || !fieldPortal.guard.may(person, 'tickets')) return false
+  return ticketsOf(person).some(ticket => ofTicket(ticket).some(path => path && storageUrl(path) === address))
 }
 
 /** With an incident go its attachments, its receipts, and the photos that no terminal on its way back shows. */

@@ -2,7 +2,7 @@ import { brandingFor } from '../../accounts/branding/branding'
 import { shownMoment } from '../../core/days'
 import { type PortalPerson, portal } from '../../core/portal'
 import { collection } from '../../core/records'
-import { servicePoints } from '../records'
+import { fieldTickets, servicePoints } from '../records'
 
 /** Somebody of a service point who follows its tickets and visits, and writes with the company. */
 export type FieldPortalPerson = PortalPerson & {
@@ -31,6 +31,16 @@ export const formerPortalPeople = collection<{ id: number; nombre: string; apell
 fieldPortalPeople.whenSaved(({ action, record: { id, nombre, apellido } }) => {
   if (action === 'removed') formerPortalPeople.replace({ id, nombre, apellido })
 })
+
+/** What was done there for the site's former client is nothing for the people of this one. */
+export function ticketsOf({ punto_servicio_id, id_empresa_pertenece }: FieldPortalPerson) {
+  if (!punto_servicio_id) return []
+  const client = servicePoints.of(id_empresa_pertenece).find(punto_servicio_id)?.cliente_id
+  return fieldTickets
+    .of(id_empresa_pertenece)
+    .where({ punto_servicio_id })
+    .filter(({ cliente_id }) => !cliente_id || !client || cliente_id === client)
+}
 
 type PortalRole = {
   id: number

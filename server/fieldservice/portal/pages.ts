@@ -13,7 +13,6 @@ import {
   activities,
   clients,
   type FieldTicket,
-  fieldTickets,
   servicePointContacts,
   servicePoints,
   services,
@@ -21,18 +20,9 @@ import {
 } from '../records'
 import { keepContact } from '../servicePoints/contacts'
 import { shownSite } from '../servicePoints/shown'
-import { type FieldPortalPerson, fieldPortal, firstPage, inSection, seesHome } from './customers'
+import { type FieldPortalPerson, fieldPortal, firstPage, inSection, seesHome, ticketsOf } from './customers'
 
 const NOWHERE = -1
-/** What was done there for the site's former client is nothing for the people of this one. */
-const ticketsOf = ({ punto_servicio_id }: FieldPortalPerson) => {
-  const client = servicePoints.find(punto_servicio_id)?.cliente_id
-  return fieldTickets.where(
-    ticket =>
-      ticket.punto_servicio_id === (punto_servicio_id ?? NOWHERE) &&
-      (!ticket.cliente_id || !client || ticket.cliente_id === client),
-  )
-}
 
 /** Under way for the customer: somebody is on it, or has begun. */
 const UNDER_WAY = ['en_ruta', 'en_camino', 'en_progreso', 'en_sitio', 'diagnostico', 'pausado']
