@@ -126,7 +126,7 @@ test('the address of a dashboard names its period and its tab', async ({ page, s
   await page.getByRole('tab', { name: 'Técnicos' }).click()
   await expect(page).toHaveURL('/qpl/dashboard-terreno?fecha=2025-03&pestana=tecnicos')
   await page.reload()
-  await expect(page.getByText('Marzo de 2025')).toBeVisible()
+  await expect(page.getByText('Marzo de 2025').first()).toBeVisible()
   await expect(page.getByRole('tab', { name: 'Técnicos' })).toHaveAttribute('aria-selected', 'true')
 })
 
