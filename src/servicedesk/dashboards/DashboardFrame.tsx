@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { LoaderCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { today } from '@/lib/format'
+import { useWidthClass } from '@/lib/useMediaQuery'
 import { DashboardSkeleton, type SkeletonProps } from '@/servicedesk/dashboards/DashboardSkeleton'
 import { PeriodFilter } from '@/servicedesk/dashboards/PeriodFilter'
 import { type AskedPeriod, type Filtros, useMetrics } from '@/servicedesk/dashboards/useMetrics'
@@ -54,6 +55,8 @@ export function DashboardFrame(props: DashboardFrameProps) {
   const metrics = useMetrics(family, filtros, silent, first)
   useAddressFor(namedPeriod(metrics.inForce))
   const { tab, data, loading, error } = metrics
+  // The header says of which days the figures are where it has room.
+  const isWide = useWidthClass() === 'wide'
   const { Body, settings } = tabs.find(({ key }) => key === tab)!
   const hasData = data !== undefined && data !== null
   return (
@@ -89,8 +92,8 @@ export function DashboardFrame(props: DashboardFrameProps) {
         )}
       />
       <div role="tabpanel" aria-busy={loading} className="flex min-w-0 flex-col gap-4">
-        {Body && metrics.description && (
-          <p className="text-muted-foreground lg:hidden">{metrics.description}</p>
+        {Body && !isWide && metrics.description && (
+          <p className="text-muted-foreground">{metrics.description}</p>
         )}
         {settings?.(metrics.renew)}
         {Body && !loading && hasData && <Body data={data as never} />}
