@@ -59,12 +59,12 @@ export const TASK_LABELS = {
   porcentaje_avance: 'avance',
 }
 
-const shortDay = (value: unknown) => (value ? String(value).slice(0, 10) : null)
+const dayPart = (value: unknown) => (value ? String(value).slice(0, 10) : null)
 
 /** Days without their times, and hours as a number. */
 export const tidy = (values: Record<string, unknown>): Partial<ProjectTask> => ({
   ...values,
-  ...('fecha_inicio' in values && { fecha_inicio: shortDay(values.fecha_inicio) }),
-  ...('fecha_vencimiento' in values && { fecha_vencimiento: shortDay(values.fecha_vencimiento) }),
+  ...('fecha_inicio' in values && { fecha_inicio: dayPart(values.fecha_inicio) }),
+  ...('fecha_vencimiento' in values && { fecha_vencimiento: dayPart(values.fecha_vencimiento) }),
   ...('horas_estimadas' in values && { horas_estimadas: Number(values.horas_estimadas) || 0 }),
 })

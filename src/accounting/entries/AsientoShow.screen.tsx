@@ -2,10 +2,11 @@ import { Head, Link } from '@inertiajs/react'
 import { Ban, CircleCheck, NotebookPen, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { AccountOption } from '@/accounting/model/accounts'
-import { shortDay, shortMoment } from '@/accounting/model/days'
+import { shortDay } from '@/accounting/model/days'
 import { type EntryLine, entryStates, type JournalEntryRecord } from '@/accounting/model/entries'
 import { formatAmount } from '@/accounting/model/money'
 import { StepWaits, useWaitingSteps } from '@/accounting/useWaitingSteps'
+import { dateAs } from '@/lib/dates'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
@@ -111,8 +112,11 @@ export default function AsientoShow({ asiento, creador }: AsientoShowProps) {
             ['Fecha', shortDay(asiento.fecha)],
             ['Diario', asiento.diario ? `${asiento.diario.codigo} - ${asiento.diario.nombre}` : '—'],
             ['Descripción', asiento.descripcion || '—'],
-            ['Creado', [shortMoment(asiento.created_at), creador].filter(Boolean).join(' · ')],
-            ['Último cambio', shortMoment(asiento.updated_at)],
+            [
+              'Creado',
+              [dateAs('05-05-25, 2:30 p. m.', asiento.created_at), creador].filter(Boolean).join(' · '),
+            ],
+            ['Último cambio', dateAs('05-05-25, 2:30 p. m.', asiento.updated_at)],
           ]}
         />
       </Card>

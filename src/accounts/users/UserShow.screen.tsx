@@ -2,7 +2,7 @@ import { Head } from '@inertiajs/react'
 import clsx from 'clsx'
 import { CalendarDays, Mail, Pencil, Phone, UserRound } from 'lucide-react'
 import type { UserRecord, UserState } from '@/accounts/model/users'
-import { longDate } from '@/accounts/users/longDate'
+import { dateAs } from '@/lib/dates'
 import { fullName } from '@/lib/people'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
@@ -18,6 +18,10 @@ const STATE_LOOKS: Partial<Record<UserState, StateLook>> = {
   Inactivo: { dot: 'bg-warning', badge: 'neutral' },
 }
 const ALARMING: StateLook = { dot: 'bg-error', badge: 'error' }
+
+/** "5 de marzo, 2024"; what is no date stays as it came. */
+const entryDay = (value: string | null | undefined): string =>
+  dateAs('5 de mayo de 2025', value, { empty: value || '-' }).replace(/ de (\d{4})$/, ', $1')
 
 export default function UserShow({ user }: { user: UserRecord }) {
   const viewer = useUser()
@@ -55,7 +59,7 @@ export default function UserShow({ user }: { user: UserRecord }) {
               ['Empresa', user.empresa?.nombre_empresa],
               ['Email Corporativo', user.email_corporativo],
               ['Teléfono Corporativo', user.telefono_corporativo],
-              ['Fecha de Ingreso', longDate(user.fecha_ingreso)],
+              ['Fecha de Ingreso', entryDay(user.fecha_ingreso)],
             ]}
           />
         </Card>
@@ -99,7 +103,7 @@ function Identity({ user, name }: { user: UserRecord; name: string }) {
           <Badge icon={<UserRound />} className="capitalize">
             {user.tipo_usuario || 'Colaborador'}
           </Badge>
-          {user.fecha_ingreso && <Badge icon={<CalendarDays />}>Desde {longDate(user.fecha_ingreso)}</Badge>}
+          {user.fecha_ingreso && <Badge icon={<CalendarDays />}>Desde {entryDay(user.fecha_ingreso)}</Badge>}
         </div>
       </div>
       <div className="flex min-w-0 flex-col gap-2 phone:max-w-2/5 max-phone:basis-full max-phone:gap-0">

@@ -79,9 +79,6 @@ const Day = ({ name, filter, list }: { name: string; filter: string; list: Serve
   </div>
 )
 
-const shortMoment = (value: string | null): string =>
-  dateAs('05-05-25, 14:30', value, { empty: value || '-' })
-
 const Line = ({ children }: { children: string | null }) => (
   <span className="whitespace-nowrap font-mono">{children || '-'}</span>
 )
@@ -91,7 +88,7 @@ const COLUMNS: Column<CdrRecord>[] = [
     key: 'calldate',
     header: 'Fecha',
     className: 'whitespace-nowrap',
-    cell: ({ calldate }) => shortMoment(calldate),
+    cell: ({ calldate }) => dateAs('05-05-25, 14:30', calldate, { empty: calldate || '-' }),
   },
   { key: 'src', header: 'Origen', cell: ({ src }) => <Line>{src}</Line> },
   { key: 'dst', header: 'Destino', cell: ({ dst }) => <Line>{dst}</Line> },

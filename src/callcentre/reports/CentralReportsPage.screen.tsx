@@ -117,7 +117,6 @@ function headingOf(key: string): string {
   const words = key.replaceAll('_', ' ').replace(/^sms\b/, 'SMS')
   return words.charAt(0).toUpperCase() + words.slice(1)
 }
-const shortDay = (day: string) => formatDate(day).slice(0, 5)
 
 /** A chart where there is something to draw. */
 const ChartCard = ({
@@ -146,7 +145,7 @@ function Calls({ resumen, por_dia, por_hora, por_resultado }: CentralAnalytics) 
           kind={por_dia.length > 31 ? 'areas' : 'stacked'}
           label="Llamadas por día"
           empty=""
-          categories={por_dia.map(({ dia }) => shortDay(dia))}
+          categories={por_dia.map(({ dia }) => formatDate(dia).slice(0, 5))}
           series={[
             { label: 'Contestadas', color: GREEN, values: answered },
             { label: 'Sin contestar', color: RED, values: missed },
@@ -241,7 +240,7 @@ function Messages({ mensajes, mensajes_resumen }: CentralAnalytics) {
           kind="lines"
           label="Mensajes por día"
           empty=""
-          categories={mensajes.map(({ dia }) => shortDay(dia))}
+          categories={mensajes.map(({ dia }) => formatDate(dia).slice(0, 5))}
           series={[
             { label: 'SMS recibidos', color: GREEN, values: received },
             { label: 'SMS enviados', color: RED, values: sent },

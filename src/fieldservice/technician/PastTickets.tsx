@@ -1,7 +1,8 @@
 import { Check, MapPin } from 'lucide-react'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
 import { OpenTicket, TicketCard } from '@/fieldservice/technician/TicketParts'
-import { endings, placeName, shortDay, visitCount } from '@/fieldservice/technician/ticketTexts'
+import { endings, placeName, visitCount } from '@/fieldservice/technician/ticketTexts'
+import { dateAs } from '@/lib/dates'
 import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
@@ -45,7 +46,9 @@ export function PastTicketTable({ rows, isOnline }: PastTicketsProps) {
     {
       key: 'fecha',
       header: 'Fecha',
-      cell: ({ updated_at }) => <span className="tabular-nums">{shortDay(updated_at)}</span>,
+      cell: ({ updated_at }) => (
+        <span className="tabular-nums">{dateAs('05/05/2025', updated_at, { empty: '-' })}</span>
+      ),
     },
     {
       key: 'acciones',
@@ -89,7 +92,9 @@ export function PastTicketCards({ rows, isOnline }: PastTicketsProps) {
               <MapPin className="size-4 shrink-0" aria-hidden />
               <span className="truncate">{ticket.punto_servicio?.direccion}</span>
             </span>
-            <span className="shrink-0 tabular-nums">📅 {shortDay(ticket.updated_at)}</span>
+            <span className="shrink-0 tabular-nums">
+              📅 {dateAs('05/05/2025', ticket.updated_at, { empty: '-' })}
+            </span>
           </footer>
         </TicketCard>
       ))}

@@ -27,8 +27,6 @@ export function scheduledText(moment: DateInput): string | undefined {
   return date ? dateAs('5 may 2025, 14:30', date) : undefined
 }
 
-export const shortDay = (moment: DateInput): string => dateAs('05/05/2025', moment, { empty: '-' })
-
 export const visitCount = ({ historial_visitas }: Pick<FieldServiceTicketRecord, 'historial_visitas'>) =>
   visitsOf(historial_visitas).filter(({ resultado }) => resultado).length
 

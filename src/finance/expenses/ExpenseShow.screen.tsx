@@ -3,10 +3,10 @@ import { ChevronLeft, ChevronRight, FileDown, FileText, Pencil, Receipt, Wallet 
 import { useState } from 'react'
 import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
 import { useDecision } from '@/finance/approvals/useDecision'
+import { documentDate } from '@/finance/documentDate'
 import { DetailTable, type DynamicField, hasRows } from '@/finance/expenses/DetailTable'
 import { ModalMarcarPagado, mayMarkPaid } from '@/finance/expenses/ModalMarcarPagado'
 import { StoredDocuments } from '@/finance/expenses/StoredDocuments'
-import { longDate } from '@/finance/longDate'
 import { type Gasto, paymentStates, type StoredDocument } from '@/finance/model/expenses'
 import { approvalStates } from '@/finance/model/invoices'
 import { formatMontoDocumento } from '@/finance/model/money'
@@ -119,7 +119,7 @@ export default function ExpenseShow(props: ExpenseShowProps) {
                     {money(gasto.monto)}
                   </b>,
                 ],
-                ['Fecha', gasto.fecha ? longDate(gasto.fecha) : false],
+                ['Fecha', gasto.fecha ? documentDate(gasto.fecha) : false],
                 ['Pago', <StatusBadge key="paid" of={paymentStates} value={gasto.estado_pago} />],
                 ['Factura de pago', gasto.numero_factura_pago || false],
                 ['Nombre del gasto', gasto.nombre_gasto || false],

@@ -3,12 +3,12 @@ import { FileMinus, FilePlus, FileText, Pencil, Undo2, Wallet } from 'lucide-rea
 import { useState } from 'react'
 import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
 import { useDecision } from '@/finance/approvals/useDecision'
+import { documentDate } from '@/finance/documentDate'
 import type { InvoiceRow } from '@/finance/invoices/InvoicesIndex.screen'
 import { ModalRetenciones } from '@/finance/invoices/ModalRetenciones'
 import { ModalRevertirPago } from '@/finance/invoices/ModalRevertirPago'
 import { ModalTributos } from '@/finance/invoices/ModalTributos'
 import { TaxDocumentCard } from '@/finance/invoices/TaxDocumentCard'
-import { longDate } from '@/finance/longDate'
 import { approvalStates, collectionStates, type NotaCreditoDebito } from '@/finance/model/invoices'
 import { lineNet } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
@@ -138,8 +138,8 @@ export default function InvoiceShow(props: InvoiceShowProps) {
           <Card title="Documento">
             <Facts
               facts={[
-                ['Emisión', longDate(invoice.fecha_emision)],
-                ['Vencimiento', longDate(invoice.fecha_vencimiento)],
+                ['Emisión', documentDate(invoice.fecha_emision)],
+                ['Vencimiento', documentDate(invoice.fecha_vencimiento)],
                 ['Condición', TERMS[invoice.tipo_compra] ?? invoice.tipo_compra],
                 ['Cuotas', invoice.numero_cuotas || false],
                 ['Tipo de cambio', invoice.tipo_cambio ? formatNumber(invoice.tipo_cambio) : false],
@@ -291,7 +291,7 @@ function Payments({ invoice, onRetentions }: { invoice: InvoiceRow; onRetentions
           ['A favor del cliente', invoice.a_favor ? <b key="back">{local(invoice.a_favor)}</b> : false],
           ...pagos.map(
             ({ id, fecha_pago, monto_pagado }) =>
-              [longDate(fecha_pago), <span key={id}>{local(monto_pagado)}</span>] as const,
+              [documentDate(fecha_pago), <span key={id}>{local(monto_pagado)}</span>] as const,
           ),
           ...retenciones.map(
             ({ nombre, monto }, index) => [nombre, <span key={`r${index}`}>{local(monto)}</span>] as const,

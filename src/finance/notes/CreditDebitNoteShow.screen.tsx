@@ -1,6 +1,6 @@
 import { Head, Link } from '@inertiajs/react'
 import { FileMinus, Landmark, Trash2 } from 'lucide-react'
-import { longDate } from '@/finance/longDate'
+import { documentDate } from '@/finance/documentDate'
 import { type NotaCreditoDebito, taxDocumentStates } from '@/finance/model/invoices'
 import { formatMonto } from '@/finance/model/money'
 import { AppLayout } from '@/shell/AppLayout'
@@ -90,7 +90,7 @@ export default function CreditDebitNoteShow({
                 {factura.numero_factura}
               </Link>,
             ],
-            ['Fecha', longDate(nota.fecha_emision)],
+            ['Fecha', documentDate(nota.fecha_emision)],
             ['Motivo', nota.motivo],
             ['Subtotal', money(nota.subtotal)],
             ['Impuesto', money(nota.impuesto_monto)],

@@ -1,7 +1,7 @@
 import { Head, Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { Download, PackagePlus, RefreshCw, ShoppingCart } from 'lucide-react'
-import { longDate } from '@/finance/longDate'
+import { documentDate } from '@/finance/documentDate'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { orderStates } from '@/finance/model/orders'
 import type { PurchaseOrder } from '@/finance/orders/PurchaseOrdersIndex.screen'
@@ -18,7 +18,7 @@ import { Facts } from '@/ui/Facts'
 import { NativeSelect } from '@/ui/Field'
 import { StatusBadge } from '@/ui/StatusBadge'
 
-const day = (value?: string | null) => (value ? longDate(value.slice(0, 10)) : '-')
+const day = (value?: string | null) => (value ? documentDate(value.slice(0, 10)) : '-')
 
 export default function PurchaseOrderShow({ ordenCompra: order }: { ordenCompra: PurchaseOrder }) {
   const { busy, run } = useBusy()

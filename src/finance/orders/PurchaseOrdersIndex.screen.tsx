@@ -2,7 +2,7 @@ import { Head, Link } from '@inertiajs/react'
 import { Download, Eye, ShoppingCart } from 'lucide-react'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { type OrdenCompra, orderStates } from '@/finance/model/orders'
-import { formatDate, toDate } from '@/lib/format'
+import { formatDay } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
@@ -29,11 +29,6 @@ export type PurchaseOrder = OrdenCompra & {
     moneda?: string | null
   } | null
   creador?: { name: string } | null
-}
-
-const shortDay = (value?: string | null) => {
-  const date = toDate(value?.slice(0, 10))
-  return date ? formatDate(date) : '-'
 }
 
 const COLUMNS: Column<PurchaseOrder>[] = [
@@ -68,7 +63,12 @@ const COLUMNS: Column<PurchaseOrder>[] = [
     width: '9rem',
     cell: ({ total, moneda }) => <span className="tabular-nums">{formatMontoDocumento(total, moneda)}</span>,
   },
-  { key: 'fecha_emision', header: 'Emisión', width: '8rem', cell: order => shortDay(order.fecha_emision) },
+  {
+    key: 'fecha_emision',
+    header: 'Emisión',
+    width: '8rem',
+    cell: order => formatDay(order.fecha_emision, '-'),
+  },
   {
     key: 'estado',
     header: 'Estado',

@@ -175,7 +175,7 @@ function Sidebar({ isMobile, voice, ...rights }: PartProps) {
       puedeVerTodosLosChats={rights.puedeVerTodosLosChats ?? false}
       qplEnabled={rights.qplEnabled ?? false}
       crmEnabled={rights.crmEnabled ?? false}
-      formatearFecha={shortMoment}
+      formatearFecha={timeOrDay}
       foot={isMobile && !state.mobileShowChat && <RecordingStrip voice={voice} />}
       failure={
         state.isMissing && (
@@ -194,7 +194,7 @@ function Sidebar({ isMobile, voice, ...rights }: PartProps) {
 }
 
 /** The time of today's messages, the day of others. */
-function shortMoment(moment: string | null): string {
+function timeOrDay(moment: string | null): string {
   const date = toDate(moment)
   if (!date) return ''
   const day = dayOf(date)

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { Clock } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
-import { fieldMoment, SNOOZE_PRESETS, shortMoment } from '@/messaging/inbox/snoozeTimes'
+import { dayAndTime, fieldMoment, SNOOZE_PRESETS } from '@/messaging/inbox/snoozeTimes'
 import type { ConversationSnooze } from '@/messaging/model/officialInbox'
 import { useTyped } from '@/offline/typed/useTyped'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -161,7 +161,7 @@ function Choices({ of, busy, checksItself, onChoose }: ChoicesProps) {
         >
           <Icon className="size-4 text-muted-foreground" aria-hidden />
           <span className="flex-1 text-left">{label}</span>
-          <span className="text-muted-foreground text-xs tabular-nums">{shortMoment(at(now))}</span>
+          <span className="text-muted-foreground text-xs tabular-nums">{dayAndTime(at(now))}</span>
         </button>
       ))}
       <div className="my-1 h-px bg-border" />

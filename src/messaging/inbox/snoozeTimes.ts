@@ -16,7 +16,7 @@ export const SNOOZE_PRESETS: Preset[] = [
 ]
 
 /** "05/03 09:00" */
-export function shortMoment(moment: Date): string {
+export function dayAndTime(moment: Date): string {
   const [, month, day] = dayOf(moment).split('-')
   return `${day}/${month} ${formatTime(moment)}`
 }

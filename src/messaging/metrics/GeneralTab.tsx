@@ -15,7 +15,7 @@ import {
   Users,
 } from 'lucide-react'
 import { counted, formatNumber } from '@/lib/format'
-import { fmt, kindsOf, peakHour, shortDay } from '@/messaging/metrics/figures'
+import { fmt, kindsOf, monthAndDay, peakHour } from '@/messaging/metrics/figures'
 import { messageKinds } from '@/messaging/metrics/messageKinds'
 import type { ChannelMetrics } from '@/messaging/model/channelMetrics'
 import { conversationStates } from '@/messaging/model/conversationStates'
@@ -42,7 +42,7 @@ export function GeneralTab({ metrics }: { metrics: ChannelMetrics }) {
             label="Volumen de Mensajes por Día"
             empty="No hubo mensajes en este periodo."
             height={300}
-            categories={days.map(({ fecha }) => shortDay(fecha))}
+            categories={days.map(({ fecha }) => monthAndDay(fecha))}
             series={[
               { label: 'Recibidos', tone: 'info', values: days.map(({ recibidos }) => recibidos) },
               { label: 'Enviados', tone: 'success', values: days.map(({ enviados }) => enviados) },

@@ -26,14 +26,14 @@ export function peakHour({ actividad_por_hora: hours = [] }: ChannelMetrics) {
 }
 
 /** "2025-03-07" as an axis shows it. */
-export const shortDay = (fecha: string) => fecha.slice(5)
+export const monthAndDay = (fecha: string) => fecha.slice(5)
 
 export type FrtTrendDay = { fecha: string; promedio: number; mediana: number; muestras: number }
 
 /** How long people waited for the first answer, day by day, in minutes. */
 export const frtTrend = ({ tiempos_respuesta }: ChannelMetrics): FrtTrendDay[] =>
   (tiempos_respuesta?.tendencia_diaria ?? []).map(({ fecha, promedio, mediana, muestras }) => ({
-    fecha: shortDay(fecha),
+    fecha: monthAndDay(fecha),
     promedio: Math.round(promedio / 60),
     mediana: Math.round(mediana / 60),
     muestras,

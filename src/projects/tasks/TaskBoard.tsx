@@ -15,7 +15,7 @@ import { useState } from 'react'
 import { counted, today } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import type { AssignableUser } from '@/projects/model/assignable'
-import { shortDay } from '@/projects/model/dates'
+import { dayAndMonth } from '@/projects/model/dates'
 import { BOARD_ORDERS, inOrder, isAssignedTo } from '@/projects/model/taskOrders'
 import { isLate, type ShownTask, taskStates } from '@/projects/model/tasks'
 import { priorityDot } from '@/projects/tasks/looks'
@@ -181,7 +181,7 @@ function TaskCard({ task, canMove, onMenu }: TaskCardProps) {
         {fecha_vencimiento && (
           <span className={late ? 'flex items-center gap-1 text-error-ink' : 'flex items-center gap-1'}>
             {late ? <TriangleAlert aria-label="Atrasada" /> : <Clock aria-hidden />}
-            {shortDay(fecha_vencimiento)}
+            {dayAndMonth(fecha_vencimiento)}
           </span>
         )}
         {subtareas_count > 0 && (

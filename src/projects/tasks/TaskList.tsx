@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { today } from '@/lib/format'
 import { priorities } from '@/lib/priorities'
 import type { AssignableUser } from '@/projects/model/assignable'
-import { shortDay } from '@/projects/model/dates'
+import { dayAndMonth } from '@/projects/model/dates'
 import { inOrder, isAssignedTo, TASK_ORDERS } from '@/projects/model/taskOrders'
 import { assigneesOf, isLate, type Milestone, type ShownTask, shownTaskStates } from '@/projects/model/tasks'
 import { listPriorities } from '@/projects/tasks/looks'
@@ -96,7 +96,7 @@ export function TaskList(props: TaskListProps) {
       width: '6.5rem',
       cell: task => (
         <span className={isLate(task, day) ? 'text-error-ink' : undefined}>
-          {shortDay(task.fecha_vencimiento, '-')}
+          {dayAndMonth(task.fecha_vencimiento, '-')}
         </span>
       ),
     },

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
 import {
+  axisDay,
   firstWord,
   millions,
   money,
   percent,
   share,
-  shortDay,
   thousands,
 } from '@/servicedesk/dashboards/figures'
 
@@ -21,7 +21,7 @@ it.each([
   [share(40_000, 100_000, { decimals: 0 }), '40'],
   [millions(1_234_567, 2), '$1.23M'],
   [thousands(12_400), '$12K'],
-  [shortDay('2025-01-15'), '15/1'],
+  [axisDay('2025-01-15'), '15/1'],
   [firstWord('Sebastián Ñancupil Rayo'), 'Sebastián'],
   [firstWord(''), 'N/A'],
 ])('writes %s as people at the desk read it', (text, expected) => {

@@ -20,7 +20,7 @@ export const millions = (amount: number | null | undefined, decimals = 1): strin
 export const thousands = (amount: number): string => `$${(amount / 1000).toFixed(0)}K`
 
 /** "15/1" of "2025-01-15", whatever the device's clock says. */
-export function shortDay(fecha: string): string {
+export function axisDay(fecha: string): string {
   const [, month, day] = fecha.split('-').map(Number)
   return month && day ? `${day}/${month}` : fecha
 }

@@ -4,7 +4,7 @@ import { fullName } from '@/lib/people'
 import { joined } from '@/servicedesk/model/address'
 import { type FieldTaskRecord, taskKinds } from '@/servicedesk/model/fieldTask'
 import { WINDOW_NUMBERS } from '@/servicedesk/model/incident'
-import { hours, longDay } from '@/servicedesk/tasks/taskDates'
+import { hours, visitDay } from '@/servicedesk/tasks/taskDates'
 import { EditarDireccionDialog } from '@/servicedesk/technician/merchant/EditarDireccionDialog'
 import { Button } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -19,7 +19,7 @@ export function TaskFacts({ task }: TaskProps) {
       <dl className="grid grid-cols-2 gap-x-4 gap-y-3">
         <Fact label="Tipo">{subtipo && taskKinds.label(subtipo)}</Fact>
         <Fact label="Técnico">{nombre_tecnico || (tecnico && fullName(tecnico))}</Fact>
-        <Fact label="Fecha programada">{longDay(fecha_programada)}</Fact>
+        <Fact label="Fecha programada">{visitDay(fecha_programada)}</Fact>
         <Fact label="Horario">{hours(hora_inicio, hora_fin)}</Fact>
         <Fact label="Descripción" wide>
           {descripcion}
@@ -45,7 +45,7 @@ function Fact({ label, wide, children }: { label: string; wide?: boolean; childr
 
 function visitWindows({ incidente }: FieldTaskRecord) {
   return WINDOW_NUMBERS.flatMap(slot => {
-    const day = longDay(incidente?.[`fecha_agendamiento_${slot}`])
+    const day = visitDay(incidente?.[`fecha_agendamiento_${slot}`])
     const time = hours(incidente?.[`hora_inicio_${slot}`], incidente?.[`hora_fin_${slot}`])
     return day ? [{ slot, day, time }] : []
   })

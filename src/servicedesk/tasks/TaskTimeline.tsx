@@ -10,8 +10,8 @@ import {
   User,
   X,
 } from 'lucide-react'
+import { dateAs } from '@/lib/dates'
 import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
-import { longMoment, shortMoment } from '@/servicedesk/tasks/taskDates'
 import { type TimelineStep, taskTimeline } from '@/servicedesk/tasks/taskTimeline'
 import { Card } from '@/ui/Card'
 import { History } from '@/ui/History'
@@ -32,7 +32,7 @@ export function TaskTimeline({ task }: { task: FieldTaskRecord }) {
     <Card title="Línea de tiempo">
       <History
         label="Línea de tiempo"
-        formatWhen={longMoment}
+        formatWhen={when => dateAs('05 may 2025, 14:30', when, { empty: '' })}
         entries={taskTimeline(task).map(({ step, title, ...entry }) => {
           const Icon = ICONS[step]
           return { ...entry, id: step, what: title, icon: <Icon /> }
@@ -73,7 +73,7 @@ export function TaskPositions({ task }: { task: FieldTaskRecord }) {
               <p className="text-muted-foreground tabular-nums">
                 {latitude.toFixed(6)}, {longitude.toFixed(6)}
               </p>
-              <p className="text-muted-foreground text-xs">{shortMoment(at)}</p>
+              <p className="text-muted-foreground text-xs">{dateAs('5 may, 14:30', at, { empty: '' })}</p>
             </div>
             <a
               href={`https://www.google.com/maps?q=${latitude},${longitude}`}

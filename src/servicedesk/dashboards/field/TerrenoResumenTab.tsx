@@ -1,6 +1,6 @@
 import { FigureCard, Pair } from '@/servicedesk/dashboards/FigureCard'
 import { FIELD } from '@/servicedesk/dashboards/field/fieldColours'
-import { count, shortDay } from '@/servicedesk/dashboards/figures'
+import { axisDay, count } from '@/servicedesk/dashboards/figures'
 import { Kpis } from '@/servicedesk/dashboards/Kpis'
 import { ShareBar } from '@/servicedesk/dashboards/ShareBar'
 import { SeriesChart } from '@/ui/SeriesChart'
@@ -52,7 +52,7 @@ export function TerrenoResumenTab({ data }: { data: FieldSummary }) {
             label="Visitas por día"
             empty="No hubo visitas en el período."
             format={count}
-            categories={diario.map(({ fecha }) => shortDay(fecha))}
+            categories={diario.map(({ fecha }) => axisDay(fecha))}
             series={[
               { label: 'Exitosos', color: FIELD.success, values: diario.map(day => day.exitosos) },
               { label: 'Sin éxito', color: FIELD.failure, values: diario.map(day => day.sin_exito) },

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { counted, formatDay } from '@/lib/format'
 import { FigureCard } from '@/servicedesk/dashboards/FigureCard'
 import { FigureTable } from '@/servicedesk/dashboards/FigureTable'
-import { count, millions, money, share, shortDay, thousands } from '@/servicedesk/dashboards/figures'
+import { axisDay, count, millions, money, share, thousands } from '@/servicedesk/dashboards/figures'
 import { Kpis } from '@/servicedesk/dashboards/Kpis'
 import { Badge } from '@/ui/Badge'
 import { SeriesChart } from '@/ui/SeriesChart'
@@ -146,7 +146,7 @@ export function FinancieroFacturacionTab({ data }: { data: FinancialRevenue }) {
             format={money}
             tick={thousands}
             height={280}
-            categories={growing.map(({ fecha }) => shortDay(fecha))}
+            categories={growing.map(({ fecha }) => axisDay(fecha))}
             series={[
               {
                 label: 'Facturación Diaria',

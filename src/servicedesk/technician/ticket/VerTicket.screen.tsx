@@ -2,6 +2,7 @@ import { Head, usePage } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ArrowLeft, MapPinCheck, Navigation, SquareCheckBig } from 'lucide-react'
 import { useState } from 'react'
+import { dateAs } from '@/lib/dates'
 import type { SharedPageProps } from '@/lib/page'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import {
@@ -23,7 +24,7 @@ import { type ExpectedSerial, TicketCard } from '@/servicedesk/technician/ticket
 import { TicketClosing } from '@/servicedesk/technician/ticket/TicketClosing'
 import { TicketRoute } from '@/servicedesk/technician/ticket/TicketRoute'
 import { ticketPosition } from '@/servicedesk/technician/ticket/ticketPosition'
-import { longMoment, ticketAddress, ticketNumber } from '@/servicedesk/technician/ticket/ticketTexts'
+import { ticketAddress, ticketNumber } from '@/servicedesk/technician/ticket/ticketTexts'
 import { VisitProgress } from '@/servicedesk/technician/VisitProgress'
 import { WhatsAppMedia } from '@/servicedesk/technician/WhatsAppMedia'
 import { AppLayout } from '@/shell/AppLayout'
@@ -146,7 +147,7 @@ export default function VerTicket({
           {actividadesIncidente.length > 0 && (
             <Card title="Actividad del incidente">
               <History
-                formatWhen={longMoment}
+                formatWhen={when => dateAs('5 de mayo de 2025 a las 14:30', when, { empty: '-' })}
                 entries={actividadesIncidente.map(({ id, created_at, usuario, descripcion }) => ({
                   id,
                   when: created_at,

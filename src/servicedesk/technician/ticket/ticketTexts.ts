@@ -1,5 +1,3 @@
-import { dateAs } from '@/lib/dates'
-import type { DateInput } from '@/lib/format'
 import { joined } from '@/servicedesk/model/address'
 import type { ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
 
@@ -20,9 +18,6 @@ export function ticketAddress({ incidente_velora, direccion, comuna }: ProviderT
 /** The number that the acquirer knows it by. */
 export const ticketNumber = ({ incidente_velora, numero_ticket }: ProviderTicketRecord) =>
   incidente_velora?.ticket_qpl_interno || numero_ticket
-
-export const longMoment = (moment: DateInput): string =>
-  dateAs('5 de mayo de 2025 a las 14:30', moment, { empty: '-' })
 
 const place = (address: string) => encodeURIComponent(`${address}, Chile`)
 
