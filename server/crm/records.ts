@@ -40,3 +40,8 @@ export const proposals = collection<Proposal>('crm_propuestas', { defaults: { es
 holdsWork('negocio abierto', 'negocios abiertos', person =>
   deals.count(deal => deal.asignado_a === person && dealIsOpen(deal)),
 )
+holdsWork('tarea de la agenda', 'tareas de la agenda', person =>
+  tasks.count(
+    ({ asignado_a, estado }) => asignado_a === person && !['completada', 'cancelada'].includes(estado),
+  ),
+)
