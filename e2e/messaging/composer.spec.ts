@@ -87,13 +87,13 @@ test('what is being recorded or planned never reaches the next customer', async 
   await expect(field(page)).toBeVisible()
 
   await page.getByRole('button', { name: 'Mensajes programados' }).click()
-  await page.getByRole('button', { name: 'Nuevo' }).click()
+  await page.getByRole('button', { name: 'Nuevo', exact: true }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Mensaje').fill('Ya vamos en camino')
   await page.keyboard.press('Escape')
   await list.getByRole('button', { name: /Rosa Henríquez/ }).click()
   await page.getByRole('button', { name: 'Mensajes programados' }).click()
-  await page.getByRole('button', { name: 'Nuevo' }).click()
+  await page.getByRole('button', { name: 'Nuevo', exact: true }).click()
   await expect(dialog.getByLabel('Mensaje')).toHaveValue('')
   await page.keyboard.press('Escape')
 
