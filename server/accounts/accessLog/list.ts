@@ -1,4 +1,5 @@
 import type { AccessLogRecord } from '@/accounts/model/accessLog'
+import { localDay } from '../../core/days'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { page } from '../../core/replies'
@@ -6,10 +7,6 @@ import { get } from '../../core/routes'
 import { users } from '../../core/staff'
 import { MAY } from '../permissions'
 import { type AccessEntry, accessLog, EVENT_TYPES } from './record'
-
-/** The local day of a moment, as date fields write it. */
-const dayOf = (moment: string) =>
-  new Date(moment).toLocaleDateString('sv-SE', { timeZone: 'America/Santiago' })
 
 const spanish = new Intl.Collator('es')
 const userOf = ({ id_user }: AccessEntry) => users.find(id_user)
@@ -28,8 +25,8 @@ export default get('users.access-logs.index', { permission: MAY.seeAccessLog }, 
       'success',
       {
         user_id: (entry, id) => entry.id_user === Number(id),
-        from: (entry, day) => dayOf(entry.created_at) >= day,
-        to: (entry, day) => dayOf(entry.created_at) <= day,
+        from: (entry, day) => localDay(entry.created_at) >= day,
+        to: (entry, day) => localDay(entry.created_at) <= day,
       },
     ],
     sort: '-created_at',
