@@ -10,6 +10,7 @@ it.each<DateForm>([
   '5 may 2025, 14:30',
   '05-may',
   '05-05-2025, 14:30:59',
+  '05-05-2025, 2:30:59 p. m.',
   '05-05-25, 2:30 p. m.',
   '05/05/25',
   '5/5/2025',
@@ -17,6 +18,7 @@ it.each<DateForm>([
   expect(dateAs(form, new Date(2025, 4, 5, 14, 30, 59)).replace(/\s/g, ' ')).toBe(form)
 })
 
+// `toLocaleString` doesn't say whether it writes a date or a number: `lib/format` has both.
 it('is the one place where dates get their words', () => {
   const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).map(name =>
     name.replaceAll('\\', '/'),
@@ -24,7 +26,7 @@ it('is the one place where dates get their words', () => {
   const others = files
     .filter(name => /\.tsx?$/.test(name) && !/^lib\/|\.test\./.test(name))
     .filter(name =>
-      /DateTimeFormat\(|toLocale(Date|Time)String|\bdate-fns\/format\b/.test(
+      /DateTimeFormat\(|toLocale(Date|Time)?String|\bdate-fns\/format\b/.test(
         readFileSync(`src/${name}`, 'utf8'),
       ),
     )

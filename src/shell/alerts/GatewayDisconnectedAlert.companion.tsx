@@ -2,6 +2,7 @@ import { usePage } from '@inertiajs/react'
 import clsx from 'clsx'
 import { RefreshCw, TriangleAlert } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { dateAs } from '@/lib/dates'
 import { call } from '@/lib/http'
 import type { SharedPageProps } from '@/lib/page'
 import { routeIfKnown } from '@/lib/routes'
@@ -124,7 +125,7 @@ function Steps({ siteUrl, detectedAt }: { siteUrl: string; detectedAt?: string |
       </ol>
       {detectedAt && (
         <p className="text-muted-foreground text-xs">
-          Detectado: {new Date(detectedAt).toLocaleString('es-CL')}
+          Detectado: {dateAs('05-05-2025, 2:30:59 p. m.', detectedAt)}
         </p>
       )}
     </div>

@@ -189,7 +189,7 @@ const dealDetails = ({ empresa, vendedor, valor, moneda }: DealInAlert, stage: D
   empresa,
   vendedor && `• ${vendedor}`,
   stage,
-  Number(valor) > 0 && `• ${moneda ?? ''} $${Number(valor).toLocaleString()}`,
+  Number(valor) > 0 && `• ${moneda ?? ''} $${formatNumber(valor)}`,
 ]
 
 type AlertRowProps = { kind: Kind; title: string; details: Detail[]; pill: string; below?: Text }
