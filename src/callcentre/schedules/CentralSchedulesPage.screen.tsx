@@ -52,9 +52,11 @@ export default function CentralSchedulesPage() {
       subtitle="Configuración de horarios de operación y rangos de tiempo"
       icon={<Clock />}
       badge={
-        <Badge>
-          {counted(intervals.length, 'intervalo')} · {counted(schedules.length, 'horario')}
-        </Badge>
+        central.data && (
+          <Badge>
+            {counted(intervals.length, 'intervalo')} · {counted(schedules.length, 'horario')}
+          </Badge>
+        )
       }
       actions={[refreshAction(central.reload, { busy: central.loading })]}
       error={central.error}

@@ -63,9 +63,11 @@ export default function CentralTagsDispositionsPage() {
       subtitle="Etiquetas y disposiciones para clasificar interacciones"
       icon={<Tag />}
       badge={
-        <Badge>
-          {counted(tags.length, 'tag')} · {counted(dispositions.length, 'disposición', 'disposiciones')}
-        </Badge>
+        central.data && (
+          <Badge>
+            {counted(tags.length, 'tag')} · {counted(dispositions.length, 'disposición', 'disposiciones')}
+          </Badge>
+        )
       }
       actions={[refreshAction(central.reload, { busy: central.loading })]}
       error={central.error}

@@ -82,6 +82,7 @@ type HeaderProps = ChatConversationListProps & { onOpenContacts: () => void }
 
 function Header(props: HeaderProps) {
   const { conversaciones, totalNoLeidos, busqueda, onBusquedaChange, miEstado, onActualizarEstado } = props
+  const isKnown = conversaciones.length > 0 || !(props.cargando || props.onReintentar)
   return (
     <header className="flex flex-col gap-2 px-3 pt-2.5 pb-1">
       <div className="flex items-center gap-2">
@@ -91,8 +92,8 @@ function Header(props: HeaderProps) {
             Mensajes
             <CountBadge count={totalNoLeidos} />
           </h2>
-          <p className="text-muted-foreground text-xs tabular-nums">
-            {counted(conversaciones.length, 'conversación', 'conversaciones')}
+          <p className="min-h-4 text-muted-foreground text-xs tabular-nums">
+            {isKnown && counted(conversaciones.length, 'conversación', 'conversaciones')}
           </p>
         </div>
         {props.extraActions}

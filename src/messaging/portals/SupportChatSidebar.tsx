@@ -40,6 +40,7 @@ export function SupportChatSidebar(props: SupportChatSidebarProps) {
   const { conversaciones, totalNoLeidos, onCrearGrupo } = props
   const [tab, setTab] = useState('chats')
   const [busqueda, setBusqueda] = useState('')
+  const isKnown = conversaciones.length > 0 || !(props.cargando || props.onReintentar)
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <header className="flex flex-col gap-2 px-3 pt-2.5 pb-1">
@@ -49,8 +50,8 @@ export function SupportChatSidebar(props: SupportChatSidebarProps) {
               Mensajes
               <CountBadge count={totalNoLeidos} />
             </h2>
-            <p className="text-muted-foreground text-xs tabular-nums">
-              {counted(conversaciones.length, 'conversación', 'conversaciones')}
+            <p className="min-h-4 text-muted-foreground text-xs tabular-nums">
+              {isKnown && counted(conversaciones.length, 'conversación', 'conversaciones')}
             </p>
           </div>
           {onCrearGrupo && (
