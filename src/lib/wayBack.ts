@@ -40,6 +40,7 @@ let settling: ReturnType<typeof setTimeout>
  */
 export function watchHistory(): void {
   window.addEventListener('popstate', event => {
+    stopFollowing()
     if (!left && !step) return holds.at(-1)?.(event)
     // The router would load the page anew that is there already.
     event.stopImmediatePropagation()
@@ -73,10 +74,25 @@ function settleSoon(): void {
     } else if (!isNeeded && step) {
       left = { state: history.state, url: location.href }
       step = undefined
+      followEntry()
       history.back()
     }
   })
 }
+
+/** What the page writes into the entry that is just being left, such as a tab or a closed dialog, goes along. */
+function followEntry(): void {
+  const own = history.replaceState
+  history.replaceState = (state, unused, url) => {
+    own.call(history, state, unused, url)
+    if (left) left = { state, url: location.href }
+  }
+  stopFollowing = () => {
+    history.replaceState = own
+    stopFollowing = () => undefined
+  }
+}
+let stopFollowing: () => void = () => undefined
 
 function closeTopmost(): void {
   const menu = document.querySelector('[role=menu][data-open]')
