@@ -4,6 +4,7 @@ import { HeldState } from '@/messaging/engine/heldState'
 import { followed, type NodeFields } from '@/messaging/flowBuilder/editor/workingCopy'
 import { type Exit, NO_LINKS, targetAt, withoutNode, withTarget } from '@/messaging/model/flowLinks'
 import { type FlowNode, type NodeConfig, sentConfig } from '@/messaging/model/flows'
+import { digestOf } from '@/offline/connection/writeKeys'
 import { isRecord, isSame, untouchedHeader } from '@/shell/forms/edits'
 import { useInOrder } from '@/shell/forms/useInOrder'
 import { writeJson } from '@/shell/forms/write'
@@ -37,10 +38,12 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
     edit(id, node => ({ ...node, posicion_x: x, posicion_y: y }))
 
   const add = async (body: Omit<FlowNode, 'id'>, filling?: string): Promise<FlowNode | undefined> => {
+    // By its words alone: where an unanswered try has left its step, the next one finds another free place.
+    const key = filling && `${filling}_${digestOf(`${body.tipo} ${body.nombre}`)}`
     const outcome = await inOrder(() =>
       writeJson<Reply>('POST', route('whatsapp.flujos.nodos.store', flujo), body, {
         failed: 'No se pudo crear el nodo',
-        filling,
+        headers: key ? { 'Idempotency-Key': key } : {},
       }),
     )
     if (outcome.kind !== 'recorded') return
