@@ -2,7 +2,7 @@ import { type FormEvent, useState } from 'react'
 import { useTyped } from '@/offline/typed/useTyped'
 import { type Catalogue, isEmpty, type Row, type Values, valuesOf } from '@/shell/catalogue/catalogue'
 import { EntryInput } from '@/shell/catalogue/EntryInput'
-import { untouchedHeader } from '@/shell/forms/edits'
+import { editHeaders } from '@/shell/forms/edits'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { complaintOf, firstComplaint } from '@/shell/forms/write'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -28,6 +28,8 @@ export function EntryForm({ of, row, busy, run, onSaved, onClose }: EntryFormPro
   )
   const values: Values = { ...valuesOf(of, row), ...typed }
   const [errors, setErrors] = useState<Record<string, string>>({})
+  /** The next try means what it says, whatever a colleague has changed. */
+  const [isWarned, setWarned] = useState(false)
   const fields = of.fields.filter(({ shown }) => shown?.(values) ?? true)
 
   const save = async () => {
@@ -38,7 +40,7 @@ export function EntryForm({ of, row, busy, run, onSaved, onClose }: EntryFormPro
     const outcome = row
       ? await judgedCall('PUT', `${of.address}/${row.id}`, {
           body: values,
-          headers: untouchedHeader(valuesOf(of, row), values),
+          headers: editHeaders(valuesOf(of, row), values, isWarned ? undefined : row.updated_at),
         })
       : await judgedCall('POST', of.address, { body: values, filling })
     if (outcome.kind === 'recorded') {
@@ -46,6 +48,7 @@ export function EntryForm({ of, row, busy, run, onSaved, onClose }: EntryFormPro
       appToast.success(row ? of.done.updated : of.done.created)
       return onSaved()
     }
+    setWarned(outcome.kind === 'refused')
     if (outcome.kind !== 'refused') return void appToast.error(of.failed.save, complaintOf(outcome))
     const names = Object.keys(outcome.errors)
     const here = names.filter(name => fields.some(field => field.name === name))

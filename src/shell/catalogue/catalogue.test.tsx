@@ -101,3 +101,24 @@ test('the list beside a select grows, changes and shrinks without sending the fo
   expect(lists).toEqual([3, 3, 2])
   expect(send).not.toHaveBeenCalled()
 })
+
+test('whoever changes an entry that a colleague has changed reads of it once', async () => {
+  const user = userEvent.setup()
+  const known: (string | null)[] = []
+  const tag = { id: 1, nombre: 'Urgente', color: '#ff0000', updated_at: '2027-01-02T12:00:00.000Z' }
+  vi.stubGlobal('fetch', async (_: string, { method, headers }: RequestInit) => {
+    if (method === 'GET') return Response.json({ data: [tag] })
+    known.push(new Headers(headers).get('X-Page-Made-At'))
+    return known.length > 1
+      ? Response.json({ success: true })
+      : Response.json({ errors: { nombre: ['Ana lo cambió.'] } }, { status: 422 })
+  })
+  render(<Tags stored={[tag]} onChange={() => {}} />)
+  await user.click(screen.getByRole('button', { name: 'Gestionar etiquetas' }))
+  await user.click(await screen.findByRole('button', { name: 'Editar Urgente' }))
+  await user.type(screen.getByLabelText(/Nombre/), ' hoy{Enter}')
+  expect(await screen.findByText('Ana lo cambió.')).toBeVisible()
+  await user.click(screen.getByRole('button', { name: 'Guardar Cambios' }))
+  await waitFor(() => expect(said).toHaveBeenLastCalledWith('Actualizada'))
+  expect(known).toEqual([tag.updated_at, null])
+})

@@ -4,6 +4,7 @@ export type Row = {
   color?: string | null
   /** The one that new records start with. */
   es_predeterminado?: boolean
+  updated_at?: string
   [field: string]: unknown
 }
 
