@@ -22,15 +22,32 @@ function valuesOf(collection: string, record: object | undefined, field: string)
   return read ? [read(record as Fields), plain] : [plain]
 }
 
-function applies(trigger: NotificationTrigger, change: Change<Saved<Stored>>): boolean {
-  const { action, record, collection } = change
-  // What was removed had its last state before.
-  const before = action === 'removed' ? record : change.before
-  if (trigger.evento !== EVENTS[action]) return false
-  const { campo_condicion: field, valor_anterior, valor_nuevo } = trigger
+type Reading = { was: string[]; is: string[]; isNews: boolean }
+
+/** What a field was and is. Most rules ask for the same few, and a bulk change has thousands of records. */
+function readingsOf({ action, record, before, collection }: Change<Saved<Stored>>) {
+  const known = new Map<string, Reading>()
+  return (field: string): Reading => {
+    const earlier = known.get(field)
+    if (earlier) return earlier
+    // What was removed had its last state before.
+    const was = valuesOf(collection, action === 'removed' ? record : before, field)
+    const is = valuesOf(collection, record, field)
+    const reading = { was, is, isNews: action !== 'updated' || was.join() !== is.join() }
+    known.set(field, reading)
+    return reading
+  }
+}
+
+function applies(
+  { evento, campo_condicion: field, valor_anterior, valor_nuevo }: NotificationTrigger,
+  action: Change<Saved<Stored>>['action'],
+  read: (field: string) => Reading,
+): boolean {
+  if (evento !== EVENTS[action]) return false
   if (!field) return true
-  const [was, is] = [valuesOf(collection, before, field), valuesOf(collection, record, field)]
-  if (action === 'updated' && was.join() === is.join()) return false
+  const { was, is, isNews } = read(field)
+  if (!isNews) return false
   if (valor_anterior && !was.includes(valor_anterior)) return false
   if (!valor_nuevo) return true
   return is.includes(valor_nuevo) && !(action === 'updated' && was.includes(valor_nuevo))
@@ -113,6 +130,8 @@ function fire(trigger: NotificationTrigger, { collection, record }: Change<Saved
 afterAnyWrite(change => {
   const modelo = WATCHED[change.collection]?.modelo
   if (!modelo) return
+  const read = readingsOf(change)
   for (const trigger of triggers.all())
-    if (trigger.activo && trigger.modelo === modelo && applies(trigger, change)) fire(trigger, change)
+    if (trigger.activo && trigger.modelo === modelo && applies(trigger, change.action, read))
+      fire(trigger, change)
 })
