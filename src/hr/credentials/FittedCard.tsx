@@ -14,7 +14,9 @@ export function FittedCard({ design, children }: { design: CardDesign; children:
   useEffect(() => {
     const fit = () => {
       const scale = Math.min(1, place.current!.clientWidth / width)
-      setSize({ scale, height: card.current!.offsetHeight * scale })
+      const height = card.current!.offsetHeight * scale
+      // A batch draws hundreds of cards, all of one size.
+      setSize(now => (now?.scale === scale && now.height === height ? now : { scale, height }))
     }
     const observer = new ResizeObserver(fit)
     observer.observe(place.current!)
