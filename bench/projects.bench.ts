@@ -91,13 +91,12 @@ async function readFile(context: BrowserContext): Promise<number> {
   return work
 }
 
-/** Processor time of the quickest of several, in ms. */
+/** The quickest of many, in ms: neither the machine's other work nor a sweep of the memory falls into that one. */
 function quickest(work: () => unknown): number {
-  const times = Array.from({ length: 25 }, () => {
-    const start = process.cpuUsage()
-    for (let round = 0; round < 5; round++) work()
-    const { user, system } = process.cpuUsage(start)
-    return (user + system) / 5000
+  const times = Array.from({ length: 100 }, () => {
+    const start = performance.now()
+    work()
+    return performance.now() - start
   })
   return Math.min(...times)
 }
