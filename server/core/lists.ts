@@ -128,11 +128,12 @@ function searchTest<Row extends object>(keys: Key<Row>[], query: Fields): Test<R
   const read = foldedFields<Row>(keys.filter(key => typeof key === 'string'))
   const computed = keys.filter(key => typeof key === 'function')
   const textOf = (row: Row) => computed.reduce((text, value) => `${text}\n${fold(value(row))}`, read(row))
+  const wanted = words.map(word => ({ word, digits: DOCUMENT.test(word) && bare(word) }))
   return [
     row => {
       const text = textOf(row)
-      return words.every(
-        word => text.includes(word) || (DOCUMENT.test(word) && bare(text).includes(bare(word))),
+      return wanted.every(
+        ({ word, digits }) => text.includes(word) || (digits && bare(text).includes(digits)),
       )
     },
   ]

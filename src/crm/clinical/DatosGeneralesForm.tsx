@@ -3,7 +3,7 @@ import type { Patient } from '@/crm/clinical/patient'
 import type { HistoriaClinica, Medicamento } from '@/crm/model/clinical'
 import { useLineKeys } from '@/lib/useLineKeys'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
-import { listError } from '@/shell/forms/lineErrors'
+import { ListError } from '@/shell/forms/ListError'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { AmountInput } from '@/ui/AmountInput'
 import { Button, SubmitButton } from '@/ui/Button'
@@ -220,7 +220,6 @@ type MedicationFieldsProps = {
 
 function MedicationFields({ rows, onChange, errors }: MedicationFieldsProps) {
   const keys = useLineKeys(rows)
-  const wrongList = listError(errors, 'medicamentos_actuales')
   const input = (index: number, name: keyof Row, label: string, placeholder: string) => (
     <Field label={label} error={errors[`medicamentos_actuales.${index}.${name}`]}>
       <Input
@@ -233,11 +232,7 @@ function MedicationFields({ rows, onChange, errors }: MedicationFieldsProps) {
   return (
     <section className="flex flex-col gap-2">
       <h4 className="font-medium text-muted-foreground text-sm">Medicamentos Actuales</h4>
-      {wrongList && (
-        <p role="alert" className="text-error-ink text-xs">
-          {wrongList}
-        </p>
-      )}
+      <ListError errors={errors} list="medicamentos_actuales" />
       {rows.map((row, index) => (
         <div
           key={keys[index]}

@@ -12,7 +12,7 @@ import { type CodeVerdict, useCodes } from '@/shell/codes/useCodes'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { isDone } from '@/shell/forms/judgedWrite'
-import { listError } from '@/shell/forms/lineErrors'
+import { ListError } from '@/shell/forms/ListError'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -54,7 +54,6 @@ export default function MovimientoCreate({
     items: [] as Scanned[],
   }))
   const { fields, errors, change, send, busy } = form
-  const wrongList = listError(errors, 'items')
   const [doubts, setDoubts] = useState<Doubt[]>([])
 
   const add = (piece: EquipmentRecord): CodeVerdict => {
@@ -156,11 +155,7 @@ export default function MovimientoCreate({
           <CodeLog codes={codes} />
           <section className="card" aria-label="Equipos">
             <p className="border-border border-b p-3 font-semibold">Equipos ({fields.items.length})</p>
-            {wrongList && (
-              <p role="alert" className="p-3 text-error-ink">
-                {wrongList}
-              </p>
-            )}
+            <ListError errors={errors} list="items" className="p-3" />
             <ul className="divide-y divide-border">
               {fields.items.map((item, index) => {
                 const complaint = (errors as Record<string, string>)[`items.${index}.equipo_id`]

@@ -1,6 +1,7 @@
 import type { WeekDay } from '@/fieldservice/model/sites'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
-import { lineErrors, listError } from '@/shell/forms/lineErrors'
+import { ListError } from '@/shell/forms/ListError'
+import { lineErrors } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
 import { CheckboxField } from '@/ui/Checkbox'
@@ -25,16 +26,11 @@ export function WeekEditor({ week, address }: WeekEditorProps) {
     change(({ horarios }) => ({
       horarios: horarios.map((day, at) => (at === index ? { ...day, ...changes } : day)),
     }))
-  const wrongList = listError(errors, 'horarios')
   const save = () => send('POST', address, { data: sentWeek })
   return (
     <div className="flex flex-col gap-3">
       {draft && <DraftNotice {...draft} />}
-      {wrongList && (
-        <p role="alert" className="text-error-ink text-xs">
-          {wrongList}
-        </p>
-      )}
+      <ListError errors={errors} list="horarios" />
       <ul className="divide-y divide-border">
         {fields.horarios.map((day, index) => {
           const [complaint] = Object.values(lineErrors(errors, 'horarios', index) ?? {})

@@ -23,7 +23,8 @@ import { useLineKeys } from '@/lib/useLineKeys'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
-import { lineErrors, listError } from '@/shell/forms/lineErrors'
+import { ListError } from '@/shell/forms/ListError'
+import { lineErrors } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -93,7 +94,6 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
   )
   const { fields, errors, change, send, busy } = form
   const keys = useLineKeys(fields.items)
-  const wrongList = listError(errors, 'items')
   const emptyLine = () => newLine(documento ? 'unidad' : '')
   const [changeLine] = useState(
     () => (index: number, changes: Partial<DocumentLine>) =>
@@ -256,11 +256,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
               )}
             </Card>
             <section className="card" aria-label="Ítems">
-              {wrongList && (
-                <p role="alert" className="p-3 text-error-ink text-xs">
-                  {wrongList}
-                </p>
-              )}
+              <ListError errors={errors} list="items" className="p-3" />
               <ul>
                 {fields.items.map((line, index) => (
                   <DocumentLineRow

@@ -28,7 +28,8 @@ import { AppLayout } from '@/shell/AppLayout'
 import { FilesField } from '@/shell/files/FilesField'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
-import { lineErrors, listError } from '@/shell/forms/lineErrors'
+import { ListError } from '@/shell/forms/ListError'
+import { lineErrors } from '@/shell/forms/lineErrors'
 import type { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import type { Country } from '@/shell/places/geography'
@@ -84,7 +85,6 @@ export function InvoiceForm(props: InvoiceFormProps) {
   const { title, subtitle, form, isNew, submitText, backHref, onSubmit } = props
   const { fields, errors, change, busy } = form
   const keys = useLineKeys(fields.items)
-  const wrongList = listError(errors, 'items')
   const configs = asList(props.choices.configuracionesFiscales)
   const [offered, setOffered] = useState(asList(props.choices.monedas))
   const [created, setCreated] = useState<CrmCompany[]>([])
@@ -345,11 +345,7 @@ export function InvoiceForm(props: InvoiceFormProps) {
             )}
           </Card>
           <section className="card" aria-label="Líneas">
-            {wrongList && (
-              <p role="alert" className="p-3 text-error-ink text-xs">
-                {wrongList}
-              </p>
-            )}
+            <ListError errors={errors} list="items" className="p-3" />
             <ul>
               {fields.items.map((line, index) => (
                 <InvoiceLineRow
