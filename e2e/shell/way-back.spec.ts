@@ -140,6 +140,8 @@ test('a way back whose page cannot be had leads nowhere: what is typed then belo
     const response = await route.fetch()
     await route.fulfill({ response, json: { ...(await response.json()), version: 'newer' } })
   })
+  // One that is still being made would come back after all were deleted.
+  await untilCopied(page, '/areas')
   await open(page, 'Cargos')
   // Pages of an older client come from the server, or as the device has kept them.
   await page.evaluate(async () => {
