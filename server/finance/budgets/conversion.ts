@@ -2,7 +2,6 @@ import type { QuoteLikeDocument } from '@/finance/model/budgets'
 import { expiryDate } from '@/finance/model/budgetTotals'
 import type { Invoice } from '@/finance/model/invoices'
 import { billedTotals } from '@/finance/model/invoiceTotals'
-import { round, sum } from '@/lib/amounts'
 import { today } from '../../core/days'
 import { refused } from '../../core/refusals'
 import { redirect } from '../../core/replies'
@@ -15,9 +14,6 @@ import { nextInvoiceNumber, tellNext } from '../invoices/records'
 import { MAY } from '../permissions'
 import { invoices, proformas } from '../records'
 
-/** As the tax service numbers what has no kind of its own. */
-const OTHER_TAX = 99
-
 /** The invoice that a proforma becomes: the same lines, customer and total. */
 function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 'id' | 'created_at'> {
   const company = companies.find(document.crm_empresa_id)
@@ -29,6 +25,7 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
     precio_unitario: line.precio_unitario,
     descuento_porcentaje: line.descuento_porcentaje,
     descuento_monto: 0,
+    impuesto_adicional_porcentaje: line.impuesto_adicional_porcentaje,
     alicuota_iva: '',
     codigo_operacion: '',
   }))
@@ -39,9 +36,6 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
     descuento_global_porcentaje,
     impuesto_porcentaje: impuesto_porcentaje ?? 0,
   })
-  const net = sum([totals.subtotal, -totals.descuento_global_monto])
-  // Additional taxes of single lines are part of what was offered.
-  const additional = sum([document.total, -totals.total])
   return {
     numero_factura: nextInvoiceNumber(),
     pais_id: fiscalConfigs()[0]?.pais_id ?? 1,
@@ -60,19 +54,6 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
     descuento_global_porcentaje: descuento_global_porcentaje ?? 0,
     impuesto_porcentaje: impuesto_porcentaje ?? 0,
     ...totals,
-    ...(additional > 0 && {
-      tributos: [
-        {
-          tipo: OTHER_TAX,
-          regimen: 1,
-          base_imponible: net,
-          alicuota: round((additional / net) * 100, 2),
-          total: additional,
-          descripcion: 'Impuesto adicional',
-        },
-      ],
-    }),
-    total: document.total,
     items,
     observaciones: `Proforma ${document.numero}`,
     estado_aprobacion: 'pendiente',

@@ -13,10 +13,9 @@ import { transaction } from '../../core/transaction'
 import { privateFile } from '../../core/uploads'
 import { file, max, optional, required, validate } from '../../core/validation'
 import { isUndecided } from '../approvals/approvals'
-import { currencyChoices } from '../invoices/invoices'
+import { ratedCurrencies } from '../invoices/invoices'
 import { changeOrder, orderFor } from '../orders/orders'
 import { MAY } from '../permissions'
-import { lastRate } from '../rates'
 import {
   costCentres,
   expenseAccounts,
@@ -74,7 +73,7 @@ const formProps = (user: StaffUser, expense?: Gasto) => ({
   proveedores: suppliers
     .where(({ activo, id }) => activo || id === expense?.proveedor_id)
     .map(supplier => ({ id: supplier.id, nombre_display: supplierName(supplier), rut: supplier.rut })),
-  monedas: currencyChoices().map(one => ({ ...one, tipo_cambio: lastRate(one.codigo) ?? null })),
+  monedas: ratedCurrencies(),
   tiposComprobanteAfip: choices(VOUCHERS),
   tiposDocumentoAfip: choices(OTHERS),
   volver: wayBack(user),

@@ -1,7 +1,8 @@
 import type { Gasto, StoredDocument } from '@/finance/model/expenses'
 import { formatMontoDocumento, roundMoney } from '@/finance/model/money'
+import { listedTotal } from '@/finance/model/rowTotal'
 import { supplierName } from '@/finance/model/suppliers'
-import { payable } from '@/finance/model/voucher'
+import { netOf, payable } from '@/finance/model/voucher'
 import { product } from '@/lib/amounts'
 import type { Saved } from '../../core/records'
 import { notFound } from '../../core/refusals'
@@ -9,7 +10,7 @@ import { permissionsOf, type StaffUser } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
 import { approvalsOf, changedSince, worth } from '../approvals/approvals'
 import { MAY } from '../permissions'
-import { homeCurrency, rateOf } from '../rates'
+import { homeCurrency, judgedRate, rateOf, worthAtHome } from '../rates'
 import { costCentres, expenseCategories, expenseNames, expenses, purchaseOrders, suppliers } from '../records'
 
 export type StoredExpense = Saved<Gasto>
@@ -25,10 +26,18 @@ export const expenseApprovals = approvalsOf({
 export const pesosOf = (expense: Gasto) =>
   roundMoney(product(payable(expense), rateOf(expense) ?? 1), homeCurrency())
 
+/** What levels go by: what is paid, or what the amount and the lists behind it come to, where somebody typed less. */
+const judgedAmount = (expense: Gasto) =>
+  Math.max(
+    payable(expense),
+    netOf(expense.monto, expense.descuento_monto),
+    listedTotal(expense.datos_adicionales),
+  )
+
 export const subjectOf = (expense: Gasto) => ({
   id: expense.id,
   updated_at: expense.updated_at,
-  pesos: worth(payable(expense), rateOf(expense)),
+  pesos: worth(judgedAmount(expense), judgedRate(expense)),
   estado: expense.estado,
 })
 
@@ -121,6 +130,7 @@ export function shownExpense(expense: StoredExpense, user: StaffUser) {
     proveedor: supplier ? { nombre_display: supplierName(supplier) } : null,
     centro_costo: centre ? { codigo: centre.codigo, nombre: centre.nombre } : null,
     orden_compra: order ?? null,
+    equivale: worthAtHome(payable(expense), expense),
     ...flagsOf(expense, user),
   }
 }

@@ -31,11 +31,18 @@ const directory = () => ({
       [fold(supplierName(supplier)), supplier.id],
     ]),
   ),
+  rates: new Map(
+    (ImportColumnsGastos.find(({ name }) => name === 'moneda')?.values ?? []).map(
+      currency => [currency, lastRate(currency)] as const,
+    ),
+  ),
   rut: new Map(suppliers.all().flatMap(({ id, rut }) => (rut ? [[taxIdDigits(rut), id] as const] : []))),
 })
 
 type Known = ReturnType<typeof directory>
 type Cells = ReturnType<typeof cellsOf>
+
+const currencyIn = (cells: Cells) => cells.text('moneda').toUpperCase() || 'CLP'
 
 const LINKS = ['categoria', 'tipo_gasto', 'centro_costo'] as const
 
@@ -49,6 +56,9 @@ function complaintOf(cells: Cells, known: Known): string | undefined {
   const amount = cells.number('monto', 0)
   if (amount === null || amount <= 0 || amount > MOST) return `monto: "${cells.text('monto')}" no es un monto`
   if (cells.text('fecha') && !cells.day('fecha')) return `fecha: "${cells.text('fecha')}" no es una fecha`
+  const currency = currencyIn(cells)
+  if (!known.rates.get(currency))
+    return `moneda: todavía no se sabe cuánto vale 1 ${currency}. Registra antes un gasto con su tipo de cambio`
   for (const name of LINKS) {
     const value = cells.text(name)
     if (value && !known[name].has(fold(value))) return `${name}: "${value}" no está configurado`
@@ -77,12 +87,12 @@ async function importRows(sheet: SheetRow[], userId: number) {
         supplier && !proveedor_id && `Proveedor: ${supplier}`,
         cells.text('numero_factura') && `Factura o comprobante: ${cells.text('numero_factura')}`,
       ]
-      const moneda = cells.text('moneda').toUpperCase() || 'CLP'
+      const moneda = currencyIn(cells)
       expenses.create({
         nombre_item: cells.text('nombre_item'),
         monto: cells.number('monto', 0)!,
         moneda,
-        tipo_cambio: lastRate(moneda) ?? 1,
+        tipo_cambio: known.rates.get(moneda),
         fecha: cells.day('fecha') ?? today(),
         proveedor_id,
         categoria_id: idOf('categoria'),

@@ -1,8 +1,10 @@
 import { ImportColumnsFacturaciones } from '@/finance/model/importColumns'
 import type { Invoice, InvoiceLine, Payment } from '@/finance/model/invoices'
-import { billedTotals } from '@/finance/model/invoiceTotals'
-import { roundMoney } from '@/finance/model/money'
-import { today } from '../../core/days'
+import { billedTotals, isRounding } from '@/finance/model/invoiceTotals'
+import { formatMonto, roundMoney } from '@/finance/model/money'
+import { worthInWords } from '@/finance/model/rates'
+import { sum } from '@/lib/amounts'
+import { dayIn, today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
@@ -13,7 +15,7 @@ import { companies } from '../../crm/records'
 import { MOST } from '../amount'
 import { collectedIn, invoiceApprovals, localTotal, pesosOf } from '../invoices/records'
 import { MAY } from '../permissions'
-import { homeCurrency } from '../rates'
+import { homeCurrency, worthAtHome } from '../rates'
 import { fiscalSettings, invoices } from '../records'
 import { cellsOf, inPortions, taxIdDigits } from './cells'
 
@@ -69,14 +71,28 @@ const lineOf = ({ cells }: Row): InvoiceLine => ({
   codigo_operacion: '',
 })
 
+type Totals = ReturnType<typeof billedTotals>
+
+/** What a total is apart by belongs to the tax, where that is a matter of rounding. */
+function asTyped(lines: Totals, typed: number, moneda: string): Totals {
+  const apart = sum([typed, -lines.total])
+  const rounded = lines.impuesto_monto ? 'impuesto_monto' : 'subtotal'
+  return {
+    ...lines,
+    ...(isRounding(apart, moneda) && { [rounded]: sum([lines[rounded], apart]) }),
+    total: typed,
+  }
+}
+
 function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' | 'created_at'> {
   const { text, day, number } = rows[0]!.cells
   const items = rows.map(lineOf)
   const impuesto_porcentaje = number('impuesto_porcentaje', 19)!
   const descuento_global_porcentaje = number('descuento_global_porcentaje', 0)!
   const moneda = text('moneda').toUpperCase() || 'CLP'
-  const totals = billedTotals({ moneda, items, impuesto_porcentaje, descuento_global_porcentaje })
-  const total = roundMoney(number('total_factura', 0), moneda) || totals.total
+  const lines = billedTotals({ moneda, items, impuesto_porcentaje, descuento_global_porcentaje })
+  const typed = roundMoney(number('total_factura', 0), moneda)
+  const totals = typed ? asTyped(lines, typed, moneda) : lines
   const tipo_cambio = (moneda !== homeCurrency() && number('tipo_cambio', 0)) || null
   const isVoid = fold(text('estado_cobro')) === 'anulada'
   const isPaid = !isVoid && (fold(text('estado_cobro')) === 'cobrado' || text('fecha_cobro') !== '')
@@ -103,7 +119,6 @@ function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' 
     descuento_global_porcentaje,
     impuesto_porcentaje,
     ...totals,
-    total,
     items,
     link_documento: /^https?:\/\//i.test(text('link_documento')) ? text('link_documento') : null,
     observaciones: text('observaciones') || null,
@@ -111,7 +126,7 @@ function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' 
     estado_aprobacion: isVoid ? 'rechazado' : isPaid ? 'aprobado' : 'pendiente',
     estado_cobro: isVoid ? 'anulada' : isPaid ? 'cobrado' : 'pendiente',
     fecha_cobro,
-    pagos: fecha_cobro ? [paymentOf({ total, moneda, tipo_cambio }, fecha_cobro)] : [],
+    pagos: fecha_cobro ? [paymentOf({ total: totals.total, moneda, tipo_cambio }, fecha_cobro)] : [],
   }
 }
 
@@ -129,10 +144,16 @@ const paymentOf = (
   monto_pago: null,
 })
 
-/** Rows with one number are one invoice; it is stored whole or not at all. */
 /** What is wrong with an invoice as a whole, if anything. A file gives nobody the word of others. */
 function hindrance(invoice: Omit<Invoice, 'id' | 'created_at'>, user: StaffUser): string | undefined {
-  if (invoice.total < 0) return 'El total de la factura queda bajo cero'
+  const { total, moneda } = invoice
+  if (total < 0) return 'El total de la factura queda bajo cero'
+  const lines = sum([invoice.subtotal, -invoice.descuento_global_monto, invoice.impuesto_monto])
+  if (total !== lines)
+    return `total_factura: las líneas suman ${formatMonto(lines, moneda)} con impuestos, no ${formatMonto(total, moneda)}`
+  // Long ago a currency may have been worth anything.
+  const worth = invoice.fecha_emision > dayIn(-365) ? worthAtHome(total, invoice) : null
+  if (worth?.habitual) return `tipo_cambio: ${worthInWords(moneda, worth)}`
   if (invoice.estado_cobro !== 'cobrado') return undefined
   const pesos = pesosOf(invoice)
   return invoiceApprovals.decidesAlone(user, pesos) && invoiceApprovals.mayMark(user, { pesos })
@@ -140,6 +161,7 @@ function hindrance(invoice: Omit<Invoice, 'id' | 'created_at'>, user: StaffUser)
     : 'Una factura cobrada de este monto la importa quien puede aprobarla y cobrarla: impórtala como pendiente'
 }
 
+/** Rows with one number are one invoice; it is stored whole or not at all. */
 async function importRows(sheet: SheetRow[], user: StaffUser) {
   const rows = sheet.map(one => ({ sheet: one, cells: cellsOf(one) }))
   const byNumber = new Map<string, Row[]>()

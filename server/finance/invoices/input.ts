@@ -1,6 +1,8 @@
+import { isDeepStrictEqual } from 'node:util'
 import { fiscalComplaint, isFiscalName } from '@/finance/model/fiscal'
 import type { FiscalFieldDefinition, Invoice } from '@/finance/model/invoices'
-import { billedTotals } from '@/finance/model/invoiceTotals'
+import { billedTotals, followingTaxes, isRounding } from '@/finance/model/invoiceTotals'
+import { roundMoney } from '@/finance/model/money'
 import { sum } from '@/lib/amounts'
 import { customFieldRule } from '../../core/customFields'
 import { invalid, refused } from '../../core/refusals'
@@ -72,6 +74,7 @@ const RULES = {
   'items.*.precio_unitario': [required, amount],
   'items.*.descuento_porcentaje': share,
   'items.*.descuento_monto': [optional, amount],
+  'items.*.impuesto_adicional_porcentaje': share,
   'items.*.alicuota_iva': [optional, max(20)],
   'items.*.codigo_operacion': [optional, max(20)],
 } as const
@@ -112,6 +115,19 @@ export async function keptPdf(sent: unknown): Promise<Pick<Invoice, 'archivo_pdf
   return sent instanceof File ? { archivo_pdf: await storePrivate(sent, 'facturas') } : {}
 }
 
+/** What an invoice comes to by now. One that charges for the same keeps its totals, however another system rounded them. */
+function chargedFor(terms: Parameters<typeof billedTotals>[0], invoice?: Invoice) {
+  const now = billedTotals(terms)
+  const tributos = followingTaxes(invoice, now)
+  const total = roundMoney(sum([now.total, ...tributos.map(({ total }) => total)]), terms.moneda)
+  const isSame = invoice && isDeepStrictEqual(now, billedTotals(invoice))
+  if (isSame && isRounding(invoice.total - total, terms.moneda)) {
+    const { subtotal, impuesto_monto, total } = invoice
+    return { ...now, subtotal, impuesto_monto, total }
+  }
+  return { ...now, ...(invoice?.tributos && { tributos }), total }
+}
+
 /** The invoice that was sent, with totals worked out here: what somebody typed in their place doesn't count. */
 export function sentInvoice(invoice?: Invoice) {
   const { archivo_pdf, items, ...values } = validate(RULES, { labels: LABELS, record: invoice })
@@ -131,10 +147,11 @@ export function sentInvoice(invoice?: Invoice) {
     precio_unitario: line.precio_unitario,
     descuento_porcentaje: line.descuento_porcentaje ?? 0,
     descuento_monto: line.descuento_monto ?? 0,
+    impuesto_adicional_porcentaje: line.impuesto_adicional_porcentaje ?? 0,
     alicuota_iva: line.alicuota_iva ?? '',
     codigo_operacion: line.codigo_operacion ?? '',
   }))
-  const totals = billedTotals({ ...values, items: lines })
+  const totals = chargedFor({ ...values, items: lines }, invoice)
   if (totals.total < 0) throw refused('Los descuentos son mayores que lo que se factura.')
   const stored = {
     ...values,
@@ -148,7 +165,6 @@ export function sentInvoice(invoice?: Invoice) {
     descuento_global_porcentaje: values.descuento_global_porcentaje ?? 0,
     impuesto_porcentaje: values.impuesto_porcentaje ?? 19,
     ...totals,
-    total: sum([totals.total, ...(invoice?.tributos ?? []).map(({ total }) => total)]),
   }
   return { archivo_pdf, values: stored }
 }

@@ -214,9 +214,10 @@ it('another currency asks for a new approval, and its rate goes with it', async 
   })
 })
 
-it('an invoice keeps the further taxes of its proforma, which can become another one without it', async () => {
+it('an invoice charges the further taxes of its proforma for what it still sells; deleted, the proforma can become another', async () => {
   const items = [
-    { descripcion: 'Licor', cantidad: 1, precio_unitario: 10_000, impuesto_adicional_porcentaje: 10 },
+    { descripcion: 'Licor', cantidad: 3, precio_unitario: 10_000, impuesto_adicional_porcentaje: 10 },
+    { descripcion: 'Copas', cantidad: 1, precio_unitario: 5_000 },
   ]
   const terms = { titulo: 'Vinos', crm_empresa_id: 1, moneda: 'CLP', fecha_emision: today() }
   await post('/finanzas/proformas', { ...terms, impuesto_porcentaje: 19, items })
@@ -228,7 +229,14 @@ it('an invoice keeps the further taxes of its proforma, which can become another
     const { id } = (await admin.visit('/finanzas/facturaciones?sort=-id')).props.facturaciones.data[0]
     const { props } = await admin.visit(`/finanzas/facturaciones/${id}/edit`)
     await admin.json('PUT', `/finanzas/facturaciones/${id}`, { ...props.facturacion, email: 'a@b.test' })
-    expect((await show(id)).facturacion).toMatchObject({ email: 'a@b.test', total: 12_900 })
+    expect((await show(id)).facturacion).toMatchObject({
+      email: 'a@b.test',
+      impuesto_adicional_monto: 3_000,
+      total: 44_650,
+    })
+    const fewer = [{ ...props.facturacion.items[0], cantidad: 1 }]
+    await admin.json('PUT', `/finanzas/facturaciones/${id}`, { ...props.facturacion, items: fewer })
+    expect((await show(id)).facturacion).toMatchObject({ impuesto_adicional_monto: 1_000, total: 12_900 })
     await admin.json('DELETE', `/finanzas/facturaciones/${id}`)
   }
 })
@@ -285,6 +293,48 @@ it('imports whole invoices, and says of each refused row why', async () => {
   expect(annulled).toMatchObject([{ estado_cobro: 'anulada', pagos: [], canApprove: false }])
   const { props } = await admin.visit('/finanzas/facturaciones?search=IMP-1')
   expect(props.facturaciones.data).toMatchObject([{ total: 120_190, items: { length: 2 } }])
+})
+
+it('takes no total that its lines don’t come to, and no rate that nobody has ever seen', async () => {
+  const rows = [
+    'numero_factura;fecha_emision;descripcion_item;precio_unitario;total_factura;moneda;tipo_cambio',
+    `IMP-21;${today()};Proyecto;90.000.000;400.000;;`,
+    `IMP-22;${today()};Visita;50.000;59.502;;`,
+    `IMP-23;${today()};Licencias;9.000;;USD;9,5`,
+    `IMP-24;${today()};Soporte;119;;UF;39,8`,
+  ]
+  const body = new FormData()
+  body.append('archivo', new File([rows.join('\n')], 'facturas.csv'))
+  expect((await admin.json('POST', '/finanzas/facturaciones/importar', body)).data).toMatchObject({
+    creadas: 1,
+    rechazadas: [
+      { row: 2, reason: expect.stringContaining('las líneas suman $107.100.000') },
+      { row: 4, reason: expect.stringContaining('Lo habitual es $9') },
+      { row: 5, reason: expect.stringContaining('Lo habitual es $3') },
+    ],
+  })
+  const [{ id }] = (await admin.visit('/finanzas/facturaciones?search=IMP-22')).props.facturaciones.data
+  const { props } = await admin.visit(`/finanzas/facturaciones/${id}/edit`)
+  await admin.json('PUT', `/finanzas/facturaciones/${id}`, { ...props.facturacion, email: 'a@b.test' })
+  expect((await show(id)).facturacion).toMatchObject({ impuesto_monto: 9_502, total: 59_502 })
+})
+
+it('no slip in a rate takes an invoice past its approvers, who read what it is worth', async () => {
+  const { grant } = await import('../../core/demo')
+  asTenant(2, () => grant('Coordinador', ['gestionar facturaciones']))
+  const coordinator = await server.signIn('coordinador')
+  const cases = [
+    ['USD', 9_000, 9.5],
+    ['UF', 100, 39.8],
+    ['USD', 100, 950],
+  ] as const
+  for (const [index, [moneda, precio_unitario, tipo_cambio]] of cases.entries()) {
+    const items = [{ descripcion: 'Servicio', cantidad: 1, precio_unitario }]
+    const { id } = await create({ numero_factura: `F-93${index}`, moneda, tipo_cambio, items })
+    const { facturacion, canApprove } = (await coordinator.visit(`/finanzas/facturaciones/${id}`)).props
+    expect(canApprove, moneda).toBe(index === 2)
+    expect(Boolean(facturacion.equivale.habitual), moneda).toBe(index < 2)
+  }
 })
 
 it('a spreadsheet gives nobody the approval of others', async () => {

@@ -17,6 +17,7 @@ import { integer, max, min, number, optional, required, validate } from '../../c
 import { companies, currencies, deals } from '../../crm/records'
 import { isUndecided } from '../approvals/approvals'
 import { MAY } from '../permissions'
+import { lastRate } from '../rates'
 import { fiscalSettings, invoices, notes, proformas } from '../records'
 import { keptPdf, sentInvoice } from './input'
 import {
@@ -51,6 +52,10 @@ const shownCurrency = ({ codigo, nombre, simbolo, es_default }: Currency) => ({
 /** For forms. A record whose currency was switched off since keeps it. */
 export const currencyChoices = () => currencies.where({ habilitado: true }).map(shownCurrency)
 
+/** For documents that are counted in the company's own currency too: with what each was worth last. */
+export const ratedCurrencies = () =>
+  currencyChoices().map(one => ({ ...one, tipo_cambio: lastRate(one.codigo) ?? null }))
+
 /** For what is written already, in whichever currency. */
 const knownCurrencies = () => currencies.all().map(shownCurrency)
 
@@ -74,7 +79,7 @@ const formProps = () => ({
   paisesList: countries.all().map(({ id, nombre_pais, abreviatura }) => ({ id, nombre_pais, abreviatura })),
   alicuotasIvaAfip: RATES,
   codigosOperacionAfip: OPERATIONS,
-  monedas: currencyChoices(),
+  monedas: ratedCurrencies(),
   negocios: deals.all().map(({ id, titulo, crm_empresa_id }) => ({ id, titulo, crm_empresa_id })),
 })
 

@@ -8,7 +8,7 @@ import { companies } from '../../crm/records'
 import { approvalsOf, changedSince, isSameSale, worth } from '../approvals/approvals'
 import { taxIdDigits } from '../imports/cells'
 import { MAY } from '../permissions'
-import { homeCurrency, rateOf } from '../rates'
+import { homeCurrency, judgedRate, worthAtHome } from '../rates'
 import { fiscalSettings, invoices, notes } from '../records'
 
 export type StoredInvoice = Saved<Invoice>
@@ -103,8 +103,8 @@ export function reasonToAsk(before: Invoice, now: Invoice): string | undefined {
 }
 
 /** What levels go by; an invoice that is collected in its own currency is worth its pesos all the same. */
-export const pesosOf = (invoice: Pick<Invoice, 'total' | 'moneda' | 'tipo_cambio'>) =>
-  worth(invoice.total, rateOf(invoice))
+export const pesosOf = (invoice: Pick<Invoice, 'total' | 'moneda' | 'tipo_cambio' | 'moneda_local'>) =>
+  worth(invoice.total, judgedRate(invoice))
 
 export const subjectOf = (invoice: Invoice) => ({
   id: invoice.id,
@@ -165,6 +165,7 @@ export function shownInvoice({ fiscales, ...invoice }: StoredInvoice, user: Staf
     pendiente: leftToCollect(invoice),
     a_favor: Math.max(0, sum([received(invoice), -owed(invoice)])),
     moneda_cobro: collectedIn(invoice),
+    equivale: worthAtHome(invoice.total, invoice),
     ...flagsOf(invoice, user),
   }
 }

@@ -1,4 +1,5 @@
 import type { Invoice, NotaCreditoDebito } from '@/finance/model/invoices'
+import { otherTaxes } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
 import { storageUrl } from '@/lib/storageUrl'
 import { shownDay } from '../../core/days'
@@ -125,10 +126,7 @@ function document(invoice: Invoice): Uint8Array {
         ? [['Descuento', money(-invoice.descuento_global_monto)] as [string, string]]
         : []),
       [`Impuesto (${invoice.impuesto_porcentaje ?? 19}%)`, money(invoice.impuesto_monto)],
-      ...(invoice.tributos ?? []).map(({ descripcion, total }): [string, string] => [
-        descripcion || 'Percepción',
-        money(total),
-      ]),
+      ...otherTaxes(invoice).map(({ nombre, monto }): [string, string] => [nombre, money(monto)]),
       ['Total', money(invoice.total)],
     ],
   })

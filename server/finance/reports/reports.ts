@@ -9,7 +9,7 @@ import { today } from '../../core/days'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { pesosOf, spending } from '../expenses/records'
-import { leftToCollect } from '../invoices/records'
+import { collectedIn, leftToCollect } from '../invoices/records'
 import { taxProviderOf } from '../invoices/taxDocuments'
 import { MAY } from '../permissions'
 import { homeCurrency, lastRate } from '../rates'
@@ -107,6 +107,7 @@ export default [
           fecha_emision,
         })),
     ]
+    const open = byCurrency(billed.map(one => ({ moneda: collectedIn(one), amount: leftToCollect(one) })))
     const groups = new Map<string, Gasto[]>()
     for (const expense of spent) {
       const name = expenseCategories.find(expense.categoria_id)?.nombre ?? 'Sin categoría'
@@ -134,13 +135,12 @@ export default [
         .sort((a, b) => b.total - a.total),
       moneda: homeCurrency(),
       por_cobrar: roundMoney(
-        sum(
-          // One without a rate of its own is collected in its currency.
-          billed.map(one =>
-            product(leftToCollect(one), Number(one.tipo_cambio) ? 1 : (lastRate(one.moneda) ?? 1)),
-          ),
-        ),
+        sum(Object.entries(open).map(([currency, amount]) => product(amount, lastRate(currency)))),
         homeCurrency(),
+      ),
+      // Nobody has said yet what these are worth.
+      por_cobrar_aparte: Object.fromEntries(
+        Object.entries(open).filter(([currency, amount]) => amount > 0 && !lastRate(currency)),
       ),
       por_pagar: sum(spending(expenses.where({ estado: 'aprobado', estado_pago: 'pendiente' })).map(pesosOf)),
       por_aprobar: expenses.count(({ estado }) => estado === 'pendiente' || estado === 'en_aprobacion'),

@@ -1,7 +1,7 @@
 import type { Budget } from '@/finance/model/budgets'
 import { storedTerms } from '@/finance/model/budgetTotals'
 import { collectionState, type Invoice } from '@/finance/model/invoices'
-import { lineNet } from '@/finance/model/invoiceTotals'
+import { lineNet, otherTaxes } from '@/finance/model/invoiceTotals'
 import { formatNumber } from '@/lib/format'
 import { formatPortalMoney } from '@/support/portal/documents/formatPortalMoney'
 import { shownDay, today } from '../../core/days'
@@ -80,10 +80,6 @@ const shownInvoice = (invoice: Saved<Invoice>) => ({
   items_count: invoice.items.length,
   tiene_pdf: true,
 })
-
-/** Besides the tax on sales, where a country has them: without them the sum wouldn't be the total. */
-const otherTaxes = ({ tributos = [] }: Invoice) =>
-  tributos.map(({ descripcion, total }) => ({ nombre: descripcion || 'Percepción', monto: total }))
 
 function askedInvoice(user: PortalCustomer, id: unknown) {
   const invoice = issuedTo(user.crm_empresa_id ?? -1).find(one => one.id === Number(id))

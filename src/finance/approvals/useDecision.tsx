@@ -16,12 +16,14 @@ type Options = {
   document: string
   /** "gastos" */
   documents: string
+  /** What is decided about, in words: the amount, and what it comes to in pesos. */
+  amount?: string
 }
 
 type Verdict = 'aprobar' | 'rechazar'
 
 /** The buttons that approve and reject a document on its own page, and the dialog that asks for a comment or a reason. */
-export function useDecision({ routes, read, document, documents }: Options): {
+export function useDecision({ routes, read, document, documents, amount }: Options): {
   actions: PageHeaderAction[]
   dialog: ReactNode
 } {
@@ -73,6 +75,7 @@ export function useDecision({ routes, read, document, documents }: Options): {
         <ReasonDialog
           {...dialog}
           title={`¿Aprobar ${document}?`}
+          description={amount}
           label="Comentario de aprobación (opcional)"
           submitText="Aprobar"
           busyText="Aprobando..."

@@ -4,6 +4,7 @@ import { type ReactNode, useState } from 'react'
 import { MonedasManager } from '@/finance/catalogues/MonedasManager'
 import { NombresGastoManager } from '@/finance/catalogues/NombresGastoManager'
 import { TiposGastoManager } from '@/finance/catalogues/TiposGastoManager'
+import { confirmRate, type RatedCurrency } from '@/finance/confirmRate'
 import { ArgentineExpenseFields, type VatBases, withAmount } from '@/finance/expenses/ArgentineExpenseFields'
 import { ExpenseCategoryFields, valuesFor } from '@/finance/expenses/ExpenseCategoryFields'
 import type { Person } from '@/finance/expenses/ExpenseFieldInput'
@@ -50,7 +51,6 @@ import { SwitchField } from '@/ui/Switch'
 import { appToast } from '@/ui/toast'
 
 type Choice = { value: string; label: string }
-type Currency = { id: number; codigo: string; nombre: string; tipo_cambio?: number | null }
 
 type ExpenseFormProps = {
   gasto?: Gasto
@@ -61,7 +61,7 @@ type ExpenseFormProps = {
   tiposGasto?: ExpenseKind[]
   cuentasGasto?: ExpenseAccount[]
   proveedores?: { id: number; nombre_display: string; rut?: string | null }[]
-  monedas?: Currency[]
+  monedas?: RatedCurrency[]
   tiposComprobanteAfip?: Choice[]
   tiposDocumentoAfip?: Choice[]
   /** Where whoever writes it sees expenses: all of them, or their own. */
@@ -109,6 +109,8 @@ export function ExpenseForm(props: ExpenseFormProps) {
         return
       }
     }
+    const amount = enteredAmount(fields.monto) || listedTotal(fields.datos_adicionales)
+    if (!(await confirmRate(fields, { amount, currencies: props.monedas, home }))) return
     const outcome = await (gasto
       ? send('PUT', route('finanzas.gastos.update', gasto.id), { data: sentExpense, neverWaits: true })
       : send('POST', route('finanzas.gastos.store'), {

@@ -3,6 +3,7 @@ import { ChevronLeft, ChevronRight, FileDown, FileText, Pencil, Receipt, Wallet 
 import { useState } from 'react'
 import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
 import { useDecision } from '@/finance/approvals/useDecision'
+import { WorthNote } from '@/finance/approvals/WorthNote'
 import { documentDate } from '@/finance/documentDate'
 import { DetailTable, type DynamicField, hasRows } from '@/finance/expenses/DetailTable'
 import { ModalMarcarPagado, mayMarkPaid } from '@/finance/expenses/ModalMarcarPagado'
@@ -11,7 +12,8 @@ import { type Gasto, paymentStates, type StoredDocument } from '@/finance/model/
 import { approvalStates } from '@/finance/model/invoices'
 import { formatMontoDocumento } from '@/finance/model/money'
 import type { OrdenCompra } from '@/finance/model/orders'
-import { VAT_RATES, voucherTotal } from '@/finance/model/voucher'
+import { decidedAmount, type HomeWorth } from '@/finance/model/rates'
+import { payable, VAT_RATES, voucherTotal } from '@/finance/model/voucher'
 import { counted, formatNumber } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
@@ -35,6 +37,8 @@ type ExpenseShowProps = {
     creador?: string | null
     orden_compra?: Order | null
     ordenCompra?: Order | null
+    /** In the company's own currency, where that is another one. */
+    equivale?: HomeWorth | null
   }
   camposDinamicos?: DynamicField[]
   evidencias?: StoredDocument[]
@@ -61,6 +65,7 @@ export default function ExpenseShow(props: ExpenseShowProps) {
     read: gasto,
     document: 'el gasto',
     documents: 'gastos',
+    amount: decidedAmount(formatMontoDocumento(payable(gasto), gasto.moneda), gasto),
   })
   const [isPaying, setPaying] = useState(false)
   const seesOrders = can(useUser(), 'ver ordenes de compra')
@@ -150,6 +155,7 @@ export default function ExpenseShow(props: ExpenseShowProps) {
               ]}
             />
           </Card>
+          <WorthNote moneda={gasto.moneda} worth={gasto.equivale} />
           {tables.map(field => (
             <DetailTable
               key={field.nombre}

@@ -16,6 +16,7 @@ export default function InvoiceEdit({ facturacion, ...choices }: InvoiceEditProp
       form={form}
       choices={choices}
       isNew={false}
+      stored={facturacion}
       submitText="Actualizar Factura"
       backHref={route('finanzas.facturaciones.show', facturacion.id)}
       onSubmit={async () => {

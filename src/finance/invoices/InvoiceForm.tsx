@@ -3,6 +3,7 @@ import { Building2, FileText, Plus, Settings2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { CrmCompany } from '@/crm/model/companies'
 import { MonedasManager } from '@/finance/catalogues/MonedasManager'
+import { confirmRate, type RatedCurrency } from '@/finance/confirmRate'
 import { CountryInvoicingDialog, usePendingCountries } from '@/finance/invoices/CountryInvoicingDialog'
 import { FiscalFieldsDialog } from '@/finance/invoices/FiscalFieldsDialog'
 import { FiscalInputs } from '@/finance/invoices/FiscalInputs'
@@ -13,15 +14,18 @@ import {
   type FilledIn,
   type InvoiceFields,
   NOTHING_FILLED,
+  pricedTerms,
   type TypedLine,
 } from '@/finance/invoices/invoiceFields'
 import { QuickCompanyDialog } from '@/finance/invoices/QuickCompanyDialog'
 import { TotalsCard } from '@/finance/invoices/TotalsCard'
 import { taxRateOf } from '@/finance/model/fiscal'
-import type { PaisFiscalConfig } from '@/finance/model/invoices'
+import type { Invoice, PaisFiscalConfig } from '@/finance/model/invoices'
+import { billedTotals } from '@/finance/model/invoiceTotals'
 import { firstCurrency } from '@/finance/model/money'
 import { withHeld } from '@/finance/stock/choices'
 import { useHomeCurrency } from '@/finance/useHomeCurrency'
+import { formatNumber } from '@/lib/format'
 import { useLineKeys } from '@/lib/useLineKeys'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
@@ -47,7 +51,7 @@ export type InvoiceChoices = {
   paisesList?: Country[]
   alicuotasIvaAfip?: Choice[]
   codigosOperacionAfip?: Choice[]
-  monedas?: { codigo: string; nombre: string }[]
+  monedas?: RatedCurrency[]
   negocios?: { id: number; titulo: string; crm_empresa_id?: number | null }[]
   /** What a new invoice is numbered when nobody says otherwise. */
   siguiente_numero?: string
@@ -63,6 +67,8 @@ type InvoiceFormProps = {
   choices: InvoiceChoices
   /** A new invoice takes currency and rate of its country; a stored one keeps its own. */
   isNew: boolean
+  /** The one that is being corrected. */
+  stored?: Invoice
   /** Stands above the fields. */
   notice?: ReactNode
   submitText: string
@@ -99,11 +105,19 @@ export function InvoiceForm(props: InvoiceFormProps) {
   const home = useHomeCurrency()
   const next = isNew ? props.choices.siguiente_numero : undefined
 
+  const lastRate = (currency: string) =>
+    props.choices.monedas?.find(({ codigo }) => codigo === currency)?.tipo_cambio
+  /** A rate that was typed for one currency says nothing of the next. */
+  const inCurrency = (moneda: string): Partial<InvoiceFields> =>
+    moneda === fields.moneda
+      ? { moneda }
+      : { moneda, tipo_cambio: fields.tipo_cambio && String(lastRate(moneda) ?? '') }
+
   /** A new invoice goes by its country; a stored one only where it says nothing itself. */
   const termsOf = (country: PaisFiscalConfig | undefined): Partial<InvoiceFields> =>
     (country && {
       ...((isNew || !fields.moneda) && {
-        moneda: firstCurrency(offered, country.moneda_predeterminada ?? ''),
+        ...inCurrency(firstCurrency(offered, country.moneda_predeterminada ?? '')),
       }),
       ...((isNew || fields.impuesto_porcentaje === '') && {
         impuesto_porcentaje: String(taxRateOf(country)),
@@ -137,6 +151,15 @@ export function InvoiceForm(props: InvoiceFormProps) {
       })),
   )
 
+  // Only proformas tax single lines besides, and what they become.
+  const hasOwnTax = [...(props.stored?.items ?? []), ...fields.items].some(line =>
+    Number(line.impuesto_adicional_porcentaje),
+  )
+  const submit = async () => {
+    const amount = billedTotals({ ...pricedTerms(fields), moneda: fields.moneda }).total
+    if (await confirmRate(fields, { amount, currencies: props.choices.monedas, home })) onSubmit()
+  }
+
   const text = (name: keyof InvoiceFields & string, label: string, more: object = {}) => (
     <Field label={label} required={REQUIRED.includes(name)} error={errors[name]}>
       <Input
@@ -146,8 +169,8 @@ export function InvoiceForm(props: InvoiceFormProps) {
       />
     </Field>
   )
-  const amount = (name: keyof InvoiceFields & string, label: string) => (
-    <Field label={label} error={errors[name]}>
+  const amount = (name: keyof InvoiceFields & string, label: string, hint?: string) => (
+    <Field label={label} hint={hint} error={errors[name]}>
       <AmountInput value={fields[name] as string} onValueChange={value => change({ [name]: value })} />
     </Field>
   )
@@ -158,6 +181,7 @@ export function InvoiceForm(props: InvoiceFormProps) {
     })),
     fields.moneda,
   )
+  const known = lastRate(fields.moneda)
   const usual = country?.moneda_predeterminada
   const lacking = isNew && usual && !offered.some(({ codigo }) => codigo === usual) ? usual : undefined
   const deals = asList(props.choices.negocios).filter(
@@ -194,7 +218,7 @@ export function InvoiceForm(props: InvoiceFormProps) {
         className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_20rem]"
         onSubmit={event => {
           event.preventDefault()
-          onSubmit()
+          void submit()
         }}
       >
         <div className="flex min-w-0 flex-col gap-4">
@@ -291,7 +315,7 @@ export function InvoiceForm(props: InvoiceFormProps) {
               >
                 <NativeSelect
                   value={fields.moneda}
-                  onChange={event => change({ moneda: event.target.value })}
+                  onChange={event => change(inCurrency(event.target.value))}
                   options={currencies}
                 />
               </Field>
@@ -299,12 +323,17 @@ export function InvoiceForm(props: InvoiceFormProps) {
                 <MonedasManager
                   onMonedasChange={known => {
                     setOffered(known)
-                    if (lacking && known.some(({ codigo }) => codigo === lacking)) change({ moneda: lacking })
+                    if (lacking && known.some(({ codigo }) => codigo === lacking)) change(inCurrency(lacking))
                   }}
                 />
               </span>
             </div>
-            {fields.moneda !== home && amount('tipo_cambio', 'Tipo de cambio')}
+            {fields.moneda !== home &&
+              amount(
+                'tipo_cambio',
+                'Tipo de cambio',
+                known ? `El último fue ${formatNumber(known)}` : undefined,
+              )}
             {fields.moneda !== home &&
               text('moneda_local', 'Moneda local', { placeholder: home, maxLength: 5 })}
             {isArgentine && (
@@ -355,6 +384,7 @@ export function InvoiceForm(props: InvoiceFormProps) {
                   currency={fields.moneda}
                   errors={lineErrors(errors, 'items', index)}
                   rates={isArgentine ? asList(props.choices.alicuotasIvaAfip) : undefined}
+                  hasOwnTax={hasOwnTax}
                   operations={isArgentine ? asList(props.choices.codigosOperacionAfip) : undefined}
                   onChange={changeLine}
                   onRemove={removeLine}
@@ -395,7 +425,7 @@ export function InvoiceForm(props: InvoiceFormProps) {
             {amount('descuento_global_monto', 'Descuento')}
             {amount('impuesto_porcentaje', 'Impuesto %')}
           </Card>
-          <TotalsCard fields={fields} />
+          <TotalsCard fields={fields} stored={props.stored} />
           <SubmitBar cancelHref={backHref} submitText={submitText} busyText="Guardando..." busy={busy} />
         </div>
       </form>

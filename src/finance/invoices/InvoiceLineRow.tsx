@@ -14,6 +14,8 @@ type InvoiceLineRowProps = {
   index: number
   currency: string
   errors?: Partial<Record<string, string>>
+  /** Lines may be taxed by themselves, besides the tax on all. */
+  hasOwnTax: boolean
   /** Of Argentine invoices. */
   rates?: Choice[]
   operations?: Choice[]
@@ -21,18 +23,23 @@ type InvoiceLineRowProps = {
   onRemove: (index: number) => void
 }
 
-const NUMBERS = ['cantidad', 'precio_unitario', 'descuento_porcentaje', 'descuento_monto'] as const
+type Figure =
+  | 'cantidad'
+  | 'precio_unitario'
+  | 'descuento_porcentaje'
+  | 'descuento_monto'
+  | 'impuesto_adicional_porcentaje'
 
 /** One line of a document with what it is worth. A key typed in one draws none of the others. */
 export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRowProps) {
-  const { line, index, currency, errors = {}, rates, operations, onChange, onRemove } = props
+  const { line, index, currency, errors = {}, hasOwnTax, rates, operations, onChange, onRemove } = props
   const number = index + 1
   const text = (name: keyof TypedLine, label: string, required?: true) => (
     <Field label={label} required={required} error={errors[name]}>
       <Input value={line[name]} onChange={event => onChange(index, { [name]: event.target.value })} />
     </Field>
   )
-  const amount = (name: (typeof NUMBERS)[number], label: string) => {
+  const amount = (name: Figure, label: string) => {
     return (
       <Field label={label} error={errors[name]}>
         <AmountInput
@@ -72,6 +79,11 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
           <Trash2 />
         </Button>
       </div>
+      {hasOwnTax && (
+        <div className="grid grid-cols-2 gap-3 phone:grid-cols-[repeat(4,minmax(0,1fr))_9rem_2rem]">
+          {amount('impuesto_adicional_porcentaje', 'Adicional %')}
+        </div>
+      )}
       {rates && operations && (
         <div className="grid gap-3 phone:grid-cols-2">
           <Field label="Alícuota de IVA" error={errors.alicuota_iva}>

@@ -3,6 +3,7 @@ import { FileMinus, FilePlus, FileText, Pencil, Undo2, Wallet } from 'lucide-rea
 import { useState } from 'react'
 import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
 import { useDecision } from '@/finance/approvals/useDecision'
+import { WorthNote } from '@/finance/approvals/WorthNote'
 import { documentDate } from '@/finance/documentDate'
 import type { InvoiceRow } from '@/finance/invoices/InvoicesIndex.screen'
 import { ModalRetenciones } from '@/finance/invoices/ModalRetenciones'
@@ -10,8 +11,9 @@ import { ModalRevertirPago } from '@/finance/invoices/ModalRevertirPago'
 import { ModalTributos } from '@/finance/invoices/ModalTributos'
 import { TaxDocumentCard } from '@/finance/invoices/TaxDocumentCard'
 import { approvalStates, collectionStates, type NotaCreditoDebito } from '@/finance/model/invoices'
-import { lineNet } from '@/finance/model/invoiceTotals'
+import { lineNet, otherTaxes } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
+import { decidedAmount } from '@/finance/model/rates'
 import { formatNumber } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { CustomValue } from '@/shell/customFields/CustomValue'
@@ -53,6 +55,7 @@ export default function InvoiceShow(props: InvoiceShowProps) {
     read: invoice,
     document: 'la factura',
     documents: 'facturas',
+    amount: decidedAmount(formatMonto(invoice.total, invoice.moneda), invoice),
   })
   const [dialog, setDialog] = useState<'pay' | 'retentions' | 'revert' | 'taxes' | null>(null)
   const actions: (PageHeaderAction | false)[] = [
@@ -115,6 +118,7 @@ export default function InvoiceShow(props: InvoiceShowProps) {
             </Alert>
           )}
           <Lines invoice={invoice} />
+          <WorthNote moneda={invoice.moneda} worth={invoice.equivale} />
           {props.feSoportado && (
             <TaxDocumentCard invoice={invoice} provider={props.feProveedor} canIssue={props.canEmitirFE} />
           )}
@@ -217,9 +221,7 @@ function Lines({ invoice }: { invoice: InvoiceRow }) {
     ['Subtotal', invoice.subtotal],
     ['Descuento', invoice.descuento_global_monto],
     [`Impuesto (${formatNumber(invoice.impuesto_porcentaje ?? 19)}%)`, invoice.impuesto_monto],
-    ...(invoice.tributos ?? []).map(
-      ({ descripcion, total }) => [descripcion || 'Percepción', total] as const,
-    ),
+    ...otherTaxes(invoice).map(({ nombre, monto }) => [nombre, monto] as const),
     ['Total', invoice.total],
   ] as const
   return (

@@ -9,6 +9,7 @@ import { ModalRevertirPago } from '@/finance/invoices/ModalRevertirPago'
 import { RefusedInvoices } from '@/finance/invoices/RefusedInvoices'
 import { approvalStates, collectionStates, type Invoice, taxDocumentStates } from '@/finance/model/invoices'
 import { formatMonto } from '@/finance/model/money'
+import { decidedAmount, type HomeWorth } from '@/finance/model/rates'
 import { dateAs } from '@/lib/dates'
 import { counted, formatDay } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
@@ -36,6 +37,8 @@ export type InvoiceRow = Invoice & {
   a_favor?: number
   /** The currency of `pendiente` and of payments. */
   moneda_cobro: string
+  /** In the company's own currency, where that is another one. */
+  equivale?: HomeWorth | null
   canApprove: boolean
   canEdit: boolean
   canMarkPaid: boolean
@@ -294,28 +297,30 @@ function InvoiceActions({ invoice, onAsk, onOpen }: InvoiceActionsProps) {
 const QUESTIONS = {
   approve: {
     title: 'Aprobar factura',
-    text: 'La factura queda aprobada y se puede emitir y cobrar.',
+    text: (invoice: InvoiceRow) =>
+      `${decidedAmount(formatMonto(invoice.total, invoice.moneda), invoice)} La factura queda aprobada y se puede emitir y cobrar.`,
     confirm: 'Aprobar',
     type: 'success',
     failed: 'Error al aprobar la factura',
   },
   reject: {
     title: 'Rechazar factura',
-    text: 'Quien la creó leerá el motivo.',
+    text: () => 'Quien la creó leerá el motivo.',
     confirm: 'Rechazar',
     type: 'danger',
     failed: 'Error al rechazar la factura',
   },
   collect: {
     title: 'Marcar como cobrada',
-    text: 'Se registra un pago por todo lo que falta.',
+    text: ({ pendiente, moneda_cobro }: InvoiceRow) =>
+      `Se registra un pago por todo lo que falta: ${formatMonto(pendiente, moneda_cobro)}.`,
     confirm: 'Marcar como cobrada',
     type: 'success',
     failed: 'Error al marcar como cobrada',
   },
   delete: {
     title: 'Eliminar factura',
-    text: 'Esta acción no se puede deshacer.',
+    text: () => 'Esta acción no se puede deshacer.',
     confirm: 'Eliminar',
     type: 'danger',
     failed: 'Error al eliminar la factura',
@@ -331,7 +336,7 @@ function Question({ asked: { what, invoice }, onClose }: { asked: Asked; onClose
       isOpen
       onClose={onClose}
       title={`${title} ${invoice.numero_factura}`}
-      message={text}
+      message={text(invoice)}
       confirmText={confirm}
       type={type}
       requireInput={what === 'reject'}

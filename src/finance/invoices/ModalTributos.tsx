@@ -1,8 +1,9 @@
 import { Plus, Trash2 } from 'lucide-react'
 import type { Invoice, Tributo } from '@/finance/model/invoices'
+import { taxTotal } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
 import { sentAmount } from '@/finance/sentAmount'
-import { enteredAmount, product, round, sum } from '@/lib/amounts'
+import { enteredAmount, sum } from '@/lib/amounts'
 import { useLineKeys } from '@/lib/useLineKeys'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -45,9 +46,6 @@ const typed = (tax?: Tributo) => ({
 type TypedTax = ReturnType<typeof typed>
 
 const numberOf = (text: string) => enteredAmount(text) ?? 0
-
-/** Base × rate, to the nearest hundredth with halves going up. */
-export const taxTotal = (base: number, rate: number) => round(product(base, rate, 0.01), 2)
 
 /** The further taxes of an Argentine invoice. */
 export function ModalTributos(props: ModalTributosProps) {

@@ -1,41 +1,59 @@
 import { type InvoiceFields, pricedTerms } from '@/finance/invoices/invoiceFields'
-import { billedTotals, instalments, invoiceTotals } from '@/finance/model/invoiceTotals'
-import { formatMonto } from '@/finance/model/money'
-import { enteredAmount } from '@/lib/amounts'
+import type { Invoice } from '@/finance/model/invoices'
+import {
+  billedTotals,
+  followingTaxes,
+  instalments,
+  invoiceTotals,
+  otherTaxes,
+} from '@/finance/model/invoiceTotals'
+import { formatMonto, roundMoney } from '@/finance/model/money'
+import { enteredAmount, sum } from '@/lib/amounts'
 import { formatDay, formatNumber } from '@/lib/format'
 import { Card } from '@/ui/Card'
 
+type TotalsCardProps = {
+  fields: InvoiceFields
+  /** The invoice that is being corrected, with its further taxes. */
+  stored?: Invoice
+}
+
 /** What an invoice comes to as it stands, and when what is due. */
-export function TotalsCard({ fields }: { fields: InvoiceFields }) {
+export function TotalsCard({ fields, stored }: TotalsCardProps) {
   const terms = pricedTerms(fields)
   const totals = invoiceTotals(terms)
-  const billed = billedTotals({ ...terms, moneda: fields.moneda }).total
+  const charged = billedTotals({ ...terms, moneda: fields.moneda })
+  const tributos = followingTaxes(stored, charged)
+  const withTaxes = (total: number) => sum([total, ...tributos.map(tax => tax.total)])
+  const total = withTaxes(totals.total)
+  const billed = roundMoney(withTaxes(charged.total), fields.moneda)
   const money = (amount: number) => formatMonto(amount, fields.moneda)
   const { rows, left } = instalments({
     tipo_compra: fields.tipo_compra,
     numero_cuotas: enteredAmount(fields.numero_cuotas),
     fecha_vencimiento: fields.fecha_vencimiento,
-    total: totals.total,
+    total,
   })
   const lines = [
     ['Subtotal', totals.subtotal],
     ['Descuento', totals.descuento_global_monto],
     [`Impuesto (${formatNumber(fields.impuesto_porcentaje || 0)}%)`, totals.impuesto_monto],
+    ...otherTaxes({ ...totals, tributos }).map(({ nombre, monto }) => [nombre, monto] as const),
   ] as const
   return (
     <Card title="Totales" className="flex flex-col gap-3">
       <dl className="flex flex-col gap-1.5 tabular-nums" aria-live="polite">
-        {lines.map(([label, value]) => (
-          <div key={label} className="flex justify-between gap-3">
+        {lines.map(([label, value], index) => (
+          <div key={index} className="flex justify-between gap-3">
             <dt className="text-muted-foreground">{label}</dt>
             <dd>{money(value)}</dd>
           </div>
         ))}
         <div className="flex justify-between gap-3 border-border border-t pt-2 font-semibold text-lg">
           <dt>Total</dt>
-          <dd>{money(totals.total)}</dd>
+          <dd>{money(total)}</dd>
         </div>
-        {billed !== totals.total && (
+        {billed !== total && (
           <div className="flex justify-between gap-3 text-muted-foreground">
             <dt>Se cobran</dt>
             <dd>{money(billed)}</dd>

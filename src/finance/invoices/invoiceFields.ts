@@ -15,6 +15,7 @@ export type TypedLine = Record<
   | 'precio_unitario'
   | 'descuento_porcentaje'
   | 'descuento_monto'
+  | 'impuesto_adicional_porcentaje'
   | 'alicuota_iva'
   | 'codigo_operacion',
   string
@@ -28,6 +29,7 @@ export const emptyLine = (): TypedLine => ({
   precio_unitario: '',
   descuento_porcentaje: '',
   descuento_monto: '',
+  impuesto_adicional_porcentaje: '',
   alicuota_iva: '',
   codigo_operacion: '',
 })
@@ -44,6 +46,7 @@ const typedLine = (line: Partial<InvoiceLine>): TypedLine => ({
   precio_unitario: typed(line.precio_unitario),
   descuento_porcentaje: typedOrNothing(line.descuento_porcentaje),
   descuento_monto: typedOrNothing(line.descuento_monto),
+  impuesto_adicional_porcentaje: typedOrNothing(line.impuesto_adicional_porcentaje),
   alicuota_iva: line.alicuota_iva ?? '',
   codigo_operacion: line.codigo_operacion ?? '',
 })
@@ -108,6 +111,7 @@ export const pricedLine = (line: TypedLine) => ({
   precio_unitario: enteredAmount(line.precio_unitario),
   descuento_porcentaje: enteredAmount(line.descuento_porcentaje),
   descuento_monto: enteredAmount(line.descuento_monto),
+  impuesto_adicional_porcentaje: enteredAmount(line.impuesto_adicional_porcentaje),
 })
 
 export const pricedTerms = (fields: InvoiceFields) => ({
@@ -134,6 +138,7 @@ export function sentInvoice({ fiscales, archivo_pdf, ...fields }: InvoiceFields)
       precio_unitario: sentAmount(line.precio_unitario) ?? 0,
       descuento_porcentaje: sentAmount(line.descuento_porcentaje) ?? 0,
       descuento_monto: sentAmount(line.descuento_monto) ?? 0,
+      impuesto_adicional_porcentaje: sentAmount(line.impuesto_adicional_porcentaje) ?? 0,
     })),
   }
 }

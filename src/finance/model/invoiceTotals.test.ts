@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { instalments, invoiceTotals } from '@/finance/model/invoiceTotals'
+import { followingTaxes, instalments, invoiceTotals, taxTotal } from '@/finance/model/invoiceTotals'
 
 const lines = [
   { cantidad: 2, precio_unitario: 100, descuento_porcentaje: 10, descuento_monto: 50 },
@@ -18,8 +18,25 @@ it.each([
     subtotal,
     descuento_global_monto: discount,
     impuesto_monto: tax,
+    impuesto_adicional_monto: 0,
     total,
   })
+})
+
+it.each([
+  [1000, 3.5, 35],
+  [1234.56, 2.5, 30.86],
+  [0.1, 15, 0.02],
+])('%d at %d%% is %d', (base, rate, total) => expect(taxTotal(base, rate)).toBe(total))
+
+it('a tax on all that was sold follows what is sold now, and one that was typed otherwise stays', () => {
+  const tax = { tipo: 6, regimen: 1, base_imponible: 900, alicuota: 3, total: 27 }
+  const typed = { ...tax, total: 20 }
+  const before = { subtotal: 1000, descuento_global_monto: 100, tributos: [tax, typed] }
+  expect(followingTaxes(before, { subtotal: 300, descuento_global_monto: 0 })).toEqual([
+    { ...tax, base_imponible: 300, total: 9 },
+    typed,
+  ])
 })
 
 it('spreads a total over months, and says how many more there are', () => {

@@ -36,6 +36,8 @@ export type Invoice = {
   impuesto_porcentaje?: number | null
   subtotal: number
   impuesto_monto: number
+  /** What single lines are taxed with besides. */
+  impuesto_adicional_monto?: number
   total: number
   items: InvoiceLine[]
   link_documento?: Text
@@ -139,6 +141,7 @@ export type InvoiceLine = {
   /** One of the two. */
   descuento_porcentaje: number
   descuento_monto: number
+  impuesto_adicional_porcentaje?: number
   alicuota_iva: string
   codigo_operacion: string
 }

@@ -21,6 +21,8 @@ type FinanceDashboardProps = {
   /** What the company counts in, and these two amounts. */
   moneda: string
   por_cobrar: number
+  /** What is owed in currencies whose worth nobody has said yet. */
+  por_cobrar_aparte: ByCurrency
   por_pagar: number
   por_aprobar: number
   periodo: number
@@ -30,7 +32,8 @@ const PERIODS = [3, 6, 12].map(value => ({ value, label: `Últimos ${value} mese
 
 /** What came in and what was spent, month by month, never one currency with another. */
 export default function FinanceDashboard(props: FinanceDashboardProps) {
-  const { meses, categorias, moneda, por_cobrar, por_pagar, por_aprobar, periodo } = props
+  const { meses, categorias, moneda, por_cobrar, por_cobrar_aparte, por_pagar, por_aprobar, periodo } = props
+  const apart = Object.entries(por_cobrar_aparte).map(([code, amount]) => formatMontoDocumento(amount, code))
   return (
     <AppLayout
       header={
@@ -52,7 +55,12 @@ export default function FinanceDashboard(props: FinanceDashboardProps) {
         }
       />
       <div className="grid gap-3 phone:grid-cols-3">
-        <MetricCard title="Por cobrar" value={formatMontoDocumento(por_cobrar, moneda)} tone="info" />
+        <MetricCard
+          title="Por cobrar"
+          value={formatMontoDocumento(por_cobrar, moneda)}
+          description={apart.length > 0 && `Y ${apart.join(', ')}, que no tienen tipo de cambio`}
+          tone="info"
+        />
         <MetricCard title="Por pagar" value={formatMontoDocumento(por_pagar, moneda)} tone="warning" />
         <MetricCard title="Gastos por aprobar" value={por_aprobar} />
       </div>

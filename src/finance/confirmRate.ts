@@ -1,0 +1,27 @@
+import { homeWorth, worthInWords } from '@/finance/model/rates'
+import { enteredAmount } from '@/lib/amounts'
+import { ask } from '@/ui/ask'
+
+/** A currency with what it was worth last. */
+export type RatedCurrency = { codigo: string; nombre: string; tipo_cambio?: number | null }
+
+type Document = { moneda: string; tipo_cambio: string }
+
+/** Asks before a document goes out whose rate looks like a slip. False: its writer wants to look again. */
+export async function confirmRate(
+  { moneda, tipo_cambio }: Document,
+  { amount, currencies, home }: { amount: number; currencies?: readonly RatedCurrency[]; home: string },
+): Promise<boolean> {
+  const rate = enteredAmount(tipo_cambio)
+  // 1 is what the form holds before anybody has typed one.
+  if (moneda === home || !rate || rate === 1) return true
+  const usual = currencies?.find(({ codigo }) => codigo === moneda)?.tipo_cambio
+  const worth = homeWorth(amount, { rate, usual, home })
+  if (!worth?.habitual) return true
+  return ask({
+    title: '¿Está bien el tipo de cambio?',
+    description: worthInWords(moneda, worth),
+    confirmText: 'Guardar así',
+    cancelText: 'Corregir',
+  })
+}
