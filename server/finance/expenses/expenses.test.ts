@@ -102,7 +102,7 @@ it('an order lives and ends with its expense, and two people pay it once', async
   expect((await admin!.visit(at)).props.facturasPago).toHaveLength(1)
 })
 
-it('a received order comes into stock once, with what it lists', async () => {
+it('a received order comes into stock in parts, and all of it once', async () => {
   const { productos, almacenes } = (await admin!.visit('/inventario/movimientos/create')).props
   const items = [
     { producto: productos[0].nombre.toUpperCase(), cantidad: 4, precio_unitario: 1_500 },
@@ -118,14 +118,23 @@ it('a received order comes into stock once, with what it lists', async () => {
   const { lines } = await form()
   expect(lines).toMatchObject([{ producto_id: productos[0].id, cantidad: 4 }, { producto_id: null }])
   const entry = { tipo: 'entrada', fecha: today(), almacen_destino_id: almacenes[0].id, orden_id: orden }
-  const book = () => admin!.json('POST', '/inventario/movimientos', { ...entry, items: [lines[0]] })
+  const book = (cantidad = 1, ingresos_vistos?: number) =>
+    admin!.json('POST', '/inventario/movimientos', {
+      ...entry,
+      ingresos_vistos,
+      items: [{ ...lines[0], cantidad }],
+    })
   const change = (estado: string) =>
     admin!.json('PATCH', `/finanzas/ordenes-compra/${orden}/estado`, { estado })
   // Cancelled while the form of the entry was open.
   await change('cancelada')
   expect((await book()).data.message).toContain('ya no está recibida')
   await change('recibida')
-  expect((await book()).status).toBeLessThan(400)
+  expect((await book(3, 0)).status).toBeLessThan(400)
+  expect(await form()).toMatchObject({ lines: [{ cantidad: 1 }, {}], por_ingresar: true })
+  // A colleague had the same form open.
+  expect((await book(3, 0)).data.message).toContain('revisa lo que falta')
+  expect((await book(1, 1)).status).toBeLessThan(400)
   expect((await book()).data.message).toContain('ya ingresó')
   expect((await change('cancelada')).data.message).toContain('ingresó al stock')
 })

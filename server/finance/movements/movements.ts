@@ -9,6 +9,7 @@ import { transaction } from '../../core/transaction'
 import {
   date,
   idOf,
+  integer,
   max,
   min,
   number,
@@ -19,7 +20,7 @@ import {
   validate,
 } from '../../core/validation'
 import { compareAnew } from '../adjustments/counts'
-import { deliveryOf, entryOf } from '../orders/delivery'
+import { deliveryOf } from '../orders/delivery'
 import { MAY } from '../permissions'
 import { homeCurrency } from '../rates'
 import { movements, products, purchaseOrders, stock, warehouses } from '../records'
@@ -131,6 +132,19 @@ function sentMovement(record?: Saved<MovimientoInventario>) {
   }
 }
 
+/** What comes in by an order is still to come, as whoever writes it down has read. */
+function requireAwaited(orden_id: number, read: number | null | undefined) {
+  const delivery = deliveryOf(orden_id)
+  if (!delivery) {
+    const { numero_oc } = purchaseOrders.findOrFail(orden_id)
+    throw refused(`La orden ${numero_oc} ya no está recibida: revisa su estado antes de ingresarla.`)
+  }
+  const { ingresos, por_ingresar } = delivery
+  if (!por_ingresar) throw refused(`La orden ya ingresó con ${ingresos.join(', ')}.`)
+  if (read != null && read !== ingresos.length)
+    throw refused(`Mientras tanto parte de la orden ingresó con ${ingresos.at(-1)}: revisa lo que falta.`)
+}
+
 const ALREADY = 'Este movimiento ya se anuló.'
 
 /** What a count has booked is put right with the count, and what wasn't booked has changed nothing. */
@@ -179,12 +193,11 @@ export default [
   ),
 
   post('inventario.movimientos.store', { permission: MAY.writeStock }, ({ user }) => {
-    const { orden_id } = validate({ orden_id: [optional, idOf(purchaseOrders)] })
-    const former = orden_id && entryOf({ id: orden_id })
-    if (former) throw refused(`La orden ya ingresó con ${former.numero}.`)
-    const order = purchaseOrders.find(orden_id)
-    if (order && order.estado !== 'recibida')
-      throw refused(`La orden ${order.numero_oc} ya no está recibida: revisa su estado antes de ingresarla.`)
+    const { orden_id, ingresos_vistos } = validate({
+      orden_id: [optional, idOf(purchaseOrders)],
+      ingresos_vistos: [optional, integer],
+    })
+    if (orden_id) requireAwaited(orden_id, ingresos_vistos)
     const movement = book({ ...sentMovement(), orden_id, creador_id: user.id })
     const kind = movementKinds.label(movement.tipo)
     return show(movement.id).with({ success: `${kind} ${movement.numero} registrada` })

@@ -17,7 +17,7 @@ import { privateFile } from '../../core/uploads'
 import { oneOf, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
-import { deliveryOf, entryOf } from './delivery'
+import { deliveryOf, entriesOf } from './delivery'
 
 function documentOf(order: OrdenCompra): string {
   const money = (amount: number) => formatMontoDocumento(amount, order.moneda)
@@ -105,10 +105,9 @@ function shown(order: Saved<OrdenCompra>) {
   const expense = expenses.find(order.gasto_id)
   const supplier = suppliers.find(order.proveedor_id)
   const name = personName(order.creador_id)
-  const entry = entryOf(order)
   return {
     ...order,
-    ingreso: entry ? { id: entry.id, numero: entry.numero } : null,
+    ingresos: entriesOf(order).map(({ id, numero }) => ({ id, numero })),
     proveedor_relacion: supplier ? { nombre: supplierName(supplier), email: supplier.email } : null,
     gasto: expense && {
       id: expense.id,
@@ -145,7 +144,7 @@ export default [
     { path: '/finanzas/ordenes-compra/{orden}', permission },
     ({ params }) => {
       const order = purchaseOrders.findOrFail(params.orden)
-      const por_ingresar = Boolean(deliveryOf(order.id)?.lines.length)
+      const por_ingresar = deliveryOf(order.id)?.por_ingresar ?? false
       return page('finance/orders/PurchaseOrderShow', { ordenCompra: { ...shown(order), por_ingresar } })
     },
   ),
@@ -158,8 +157,9 @@ export default [
     const { estado } = validate({ estado: [required, oneOf('emitida', 'enviada', 'recibida', 'cancelada')] })
     const known = purchaseOrders.findOrFail(params.orden)
     // Goods that are in the stock were delivered, and are paid for.
-    const entry = estado !== 'recibida' && entryOf(known)
-    if (entry) throw refused(`La orden ingresó al stock con ${entry.numero}: anula antes ese movimiento.`)
+    const entries = estado === 'recibida' ? [] : entriesOf(known).map(({ numero }) => numero)
+    if (entries.length > 0)
+      throw refused(`La orden ingresó al stock con ${entries.join(', ')}: anula eso antes.`)
     const order = purchaseOrders.update(known.id, { estado })
     return back().with({ success: `Orden ${order.numero_oc} actualizada` })
   }),

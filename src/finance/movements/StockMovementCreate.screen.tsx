@@ -30,7 +30,10 @@ type Goods = Pick<Product, 'id' | 'codigo' | 'codigo_barras' | 'nombre' | 'preci
 type Ordered = {
   id: number
   numero_oc: string
+  /** What is still to come. */
   lines: { nombre: string; producto_id: number | null; cantidad: number; costo_unitario: number | null }[]
+  /** The movements by which other parts came in. */
+  ingresos: string[]
 }
 type StockMovementCreateProps = {
   /** One that was written down wrong. */
@@ -51,16 +54,26 @@ const KINDS = ['entrada', 'salida', 'transferencia'].map(value => ({
   label: movementKinds.label(value),
 }))
 
-const linesOf = (ordered: Ordered | null | undefined): MovimientoItem[] =>
-  (ordered?.lines ?? []).flatMap(({ producto_id, cantidad, costo_unitario }) =>
-    producto_id
-      ? {
-          producto_id: String(producto_id),
-          cantidad: String(cantidad),
-          costo_unitario: asText(costo_unitario),
-        }
-      : [],
-  )
+/** Without quantities: what was ordered needn't have come. */
+const linesOf = (ordered: Ordered | null | undefined): MovimientoItem[] => {
+  const lines = new Map<number, MovimientoItem>()
+  for (const { producto_id, costo_unitario } of ordered?.lines ?? [])
+    if (producto_id && !lines.has(producto_id))
+      lines.set(producto_id, {
+        producto_id: String(producto_id),
+        cantidad: '',
+        costo_unitario: asText(costo_unitario),
+      })
+  return [...lines.values()]
+}
+
+/** How many of each product an order still waits for. */
+const awaitedBy = ({ lines }: Ordered): Map<string, number> => {
+  const awaited = new Map<string, number>()
+  for (const { producto_id, cantidad } of lines)
+    if (producto_id) awaited.set(String(producto_id), sum([awaited.get(String(producto_id)), cantidad]))
+  return awaited
+}
 
 const stored = (movement: MovimientoInventario) => ({
   tipo: String(movement.tipo),
@@ -83,6 +96,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
   const [tipo, setTipo] = useState(props.tipo ?? 'entrada')
   const pedido = tipo === 'entrada' ? props.pedido : null
   const expected = linesOf(pedido)
+  const awaited = pedido && awaitedBy(pedido)
   const strangers = pedido?.lines.filter(({ producto_id }) => !producto_id) ?? []
   const only = almacenes.length === 1 ? String(almacenes[0]!.id) : ''
   const form = useWriteForm(
@@ -162,12 +176,26 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
     changeUnknown,
     refresh: useGatheredReload(),
   })
+  const fillAwaited = () =>
+    change(now => ({
+      items: now.items.map(line =>
+        line.cantidad === '' ? { ...line, cantidad: asText(awaited?.get(line.producto_id)) } : line,
+      ),
+    }))
+  /** What of the order hasn't come yet stands last, where it can stay behind. */
+  const inOrderOfArrival = (items: MovimientoItem[]) =>
+    awaited
+      ? items.toSorted((one, other) => Number(one.cantidad === '') - Number(other.cantidad === ''))
+      : items
   const submit = async () => {
+    change(now => ({ items: inOrderOfArrival(now.items) }))
     const options = {
       data: ({ desconocidos: _, ...now }: typeof fields) => ({
         ...now,
-        items: filledLines(now.items, 'cantidad'),
-        ...(pedido && { orden_id: pedido.id }),
+        items: awaited
+          ? inOrderOfArrival(now.items).filter(({ cantidad }) => cantidad !== '')
+          : filledLines(now.items, 'cantidad'),
+        ...(pedido && { orden_id: pedido.id, ingresos_vistos: pedido.ingresos.length }),
       }),
     }
     const outcome = movimiento
@@ -247,10 +275,34 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
         onForget={code => changeUnknown(codes => codes.filter(other => other !== code))}
         error={listError(errors, 'items')}
         note={
-          strangers.length > 0 &&
-          `De la orden, esto no está entre tus productos: ${strangers
-            .map(({ nombre, cantidad }) => `${nombre} (${formatNumber(cantidad)})`)
-            .join(', ')}.`
+          pedido && (
+            <>
+              {awaited?.size ? (
+                <p>
+                  Escanea o escribe lo que llegó de la orden {pedido.numero_oc}; lo que falta se ingresa
+                  después.{' '}
+                  <button type="button" className="font-semibold underline" onClick={fillAwaited}>
+                    Llegó todo
+                  </button>
+                </p>
+              ) : (
+                pedido.ingresos.length > 0 && (
+                  <p>
+                    La orden {pedido.numero_oc} ya ingresó con {pedido.ingresos.join(', ')}.
+                  </p>
+                )
+              )}
+              {strangers.length > 0 && (
+                <p>
+                  De la orden, esto no está entre tus productos:{' '}
+                  {strangers
+                    .map(({ nombre, cantidad }) => `${nombre} (${formatNumber(cantidad)})`)
+                    .join(', ')}
+                  .
+                </p>
+              )}
+            </>
+          )
         }
         foot={
           <p className="font-semibold tabular-nums">
@@ -267,6 +319,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
             line={line}
             index={index}
             choices={choices}
+            ordered={awaited ? (awaited.get(line.producto_id) ?? 0) : undefined}
             leavingCost={leavingCostOf(line)}
             errors={lineErrors(errors, 'items', index)}
             canRemove={fields.items.length > 1}

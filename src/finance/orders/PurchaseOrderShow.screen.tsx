@@ -25,7 +25,7 @@ export default function PurchaseOrderShow({ ordenCompra: order }: { ordenCompra:
   const mayWrite = can(useUser(), 'gestionar gastos')
   const mayStock = useMayWriteStock()
   const money = (amount: number) => formatMontoDocumento(amount, order.moneda)
-  const { gasto, proveedor_relacion } = order
+  const { gasto, proveedor_relacion, ingresos = [] } = order
   return (
     <AppLayout
       header={
@@ -128,17 +128,18 @@ export default function PurchaseOrderShow({ ordenCompra: order }: { ordenCompra:
             variant="outline"
             href={route('inventario.movimientos.create', { tipo: 'entrada', orden: order.id })}
           >
-            <PackagePlus /> Ingresar al stock
+            <PackagePlus /> {ingresos.length > 0 ? 'Ingresar lo que falta' : 'Ingresar al stock'}
           </ButtonLink>
         )}
-        {order.ingreso && (
+        {ingresos.map(({ id, numero }) => (
           <Link
-            href={route('inventario.movimientos.show', order.ingreso.id)}
+            key={id}
+            href={route('inventario.movimientos.show', id)}
             className="text-primary-ink hover:underline"
           >
-            Ingresó al stock con {order.ingreso.numero}
+            Ingresó al stock con {numero}
           </Link>
-        )}
+        ))}
         <span className="ml-auto flex flex-wrap gap-2">
           {mayWrite && (
             <Button

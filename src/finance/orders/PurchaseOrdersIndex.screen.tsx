@@ -16,8 +16,8 @@ import { StatusBadge } from '@/ui/StatusBadge'
 
 /** An order with what it names. */
 export type PurchaseOrder = OrdenCompra & {
-  /** The stock movement by which it came in. */
-  ingreso?: { id: number; numero: string } | null
+  /** The stock movements by which it came in, part by part. */
+  ingresos?: { id: number; numero: string }[]
   /** It was received, and lists goods that aren't in stock yet. */
   por_ingresar?: boolean
   proveedor_relacion?: { nombre: string; email?: string | null } | null
