@@ -26,33 +26,38 @@ async function openSoftphone(page: Page) {
 
 /** Stands between a softphone and the exchange. */
 export type Tap = {
-  /** Breaks the connection as a lost network does. */
-  cut: () => void
+  /** Breaks the connection as a lost network does: the exchange may learn of it much later. */
+  cut: (isKnown?: boolean) => void
+  /** So many registrations find the exchange busy. */
+  busy: number
   /** Answers that the far end changes the call at this moment too. */
   refusesHold: boolean
 }
 
 async function tapped(page: Page): Promise<Tap> {
-  const tap: Tap = { cut: () => undefined, refusesHold: false }
+  const tap: Tap = { cut: () => undefined, busy: 0, refusesHold: false }
   await page.routeWebSocket(/\/sip$/, line => {
     const exchange = line.connectToServer()
-    tap.cut = () => {
+    tap.cut = (isKnown = true) => {
       void line.close({ code: 4000 })
-      void exchange.close({ code: 4000 })
+      if (isKnown) void exchange.close({ code: 4000 })
     }
     line.onMessage(message => {
       const text = String(message)
       const isWithinCall = /^INVITE /.test(text) && /^To: .*;tag=/m.test(text)
-      if (tap.refusesHold && isWithinCall) line.send(refusalOf(text))
-      else exchange.send(message)
+      if (tap.refusesHold && isWithinCall) line.send(refusalOf(text, '491 Request Pending'))
+      else if (tap.busy && text.startsWith('REGISTER ')) {
+        tap.busy--
+        line.send(refusalOf(text, '503 Service Unavailable'))
+      } else exchange.send(message)
     })
   })
   return tap
 }
 
-function refusalOf(request: string): string {
+function refusalOf(request: string, answer: string): string {
   const repeated = request.split('\r\n').filter(line => /^(Via|From|To|Call-ID|CSeq):/i.test(line))
-  return ['SIP/2.0 491 Request Pending', ...repeated, 'Content-Length: 0', '', ''].join('\r\n')
+  return [`SIP/2.0 ${answer}`, ...repeated, 'Content-Length: 0', '', ''].join('\r\n')
 }
 
 /** Signs an agent in, in a browser of their own, and connects their softphone. */

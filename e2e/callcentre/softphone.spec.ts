@@ -161,10 +161,13 @@ withAgents('a call outlives its connection, and a hold that the far end refuses'
     agent.tap.refusesHold = false
   }
 
-  felipe.tap.cut()
-  await expect(panel(felipe).getByText('Desconectado')).toBeVisible()
-  await hears(camila)
-  await expect(panel(felipe).getByText('Conectado', { exact: true })).toBeVisible({ timeout: 15_000 })
+  for (const isKnown of [true, false]) {
+    felipe.tap.busy = 1
+    felipe.tap.cut(isKnown)
+    await expect(panel(felipe).getByText('Desconectado')).toBeVisible()
+    await hears(camila)
+    await expect(panel(felipe).getByText('Conectado', { exact: true })).toBeVisible({ timeout: 25_000 })
+  }
   await press(felipe, 'Pausar')
   await hearsNothing(camila)
   await press(camila, 'Colgar')

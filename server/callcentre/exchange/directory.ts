@@ -5,8 +5,8 @@ import { addressIn, header, reply, type SipMessage, token, userIn } from './mess
 import type { Telephone } from './telephone'
 
 const EXPIRES = 600
-/** So long, in ms, a call outlives the connection of one of its telephones. */
-const PATIENCE = 30_000
+/** So long, in ms, a call outlives the connection of one of its telephones, which may learn late that it's gone. */
+const PATIENCE = 60_000
 
 /** Several windows may have the same extension: all of them ring. */
 const registered = new Map<string, Set<Telephone>>()
@@ -99,8 +99,10 @@ export function keepForReturn(telephone: Telephone, giveUp: () => void) {
   away.set(telephone, timer.unref())
 }
 
+/** The former line may not even have broken yet, as seen from here. */
 function returned(telephone: Telephone, extension: string, contact: string): Telephone {
-  const former = [...away.keys()].find(one => one.extension === extension && one.contact === contact)
+  const known = [...away.keys(), ...(registered.get(extension) ?? [])]
+  const former = known.find(one => one.extension === extension && one.contact === contact)
   if (!former) return telephone
   clearTimeout(away.get(former))
   away.delete(former)

@@ -23,6 +23,8 @@ export class Telephone {
     else this.unsent.push(text)
   }
 
+  isOn = (socket: WebSocket) => this.socket === socket
+
   /** Goes on where the connection of another one leads. */
   returnBy({ socket }: Telephone) {
     this.socket = socket

@@ -28,11 +28,11 @@ export const jssipKit: SipKit = {
 
   async connect(account, events) {
     const calls = new Set<RTCSession>()
-    const socket = new LastingSocket(
-      account.server,
-      () => calls.size > 0,
-      () => events.connectionLost(true),
-    )
+    const hasCalls = () => calls.size > 0
+    const socket = new LastingSocket(account.server, hasCalls, () => {
+      forgetRegistration(agent)
+      events.connectionLost(true)
+    })
     const agent = agentOf(account, socket)
     await opened(agent)
     follow(agent, events, calls, socket)
@@ -40,7 +40,6 @@ export const jssipKit: SipKit = {
       register: () => agent.register(),
       async resume() {
         await socket.reopen()
-        forgetRegistration(agent)
         agent.register()
       },
       call(address) {
@@ -103,10 +102,14 @@ function opened(agent: UA): Promise<void> {
 function follow(agent: UA, events: SipLineEvents, calls: Set<RTCSession>, socket: LastingSocket) {
   agent.on('disconnected', () => events.connectionLost())
   agent.on('registered', () => {
+    const wasAway = socket.settle()
     events.registration('registered')
-    for (const call of calls) endIfGone(call)
+    if (wasAway) for (const call of calls) endIfGone(call)
   })
-  agent.on('unregistered', () => events.registration('unregistered'))
+  // With a cause it repeats what a failed registration has told.
+  agent.on('unregistered', ({ cause }) => {
+    if (!cause) events.registration('unregistered')
+  })
   agent.on('registrationFailed', ({ cause, response }) => {
     // Whoever loses the connection hears of that instead.
     if (cause === C.causes.CONNECTION_ERROR) return
@@ -117,7 +120,7 @@ function follow(agent: UA, events: SipLineEvents, calls: Set<RTCSession>, socket
   })
   agent.on('newRTCSession', ({ originator, session }: RTCSessionEvent) => {
     calls.add(session)
-    session.on('confirmed', () => whenSilent(session, () => socket.giveUp()))
+    session.on('confirmed', () => whenSilent(session, () => socket.doubt()))
     for (const end of ['ended', 'failed'] as const) session.on(end, () => calls.delete(session))
     if (originator === 'remote') events.incoming(sessionOf(session))
   })

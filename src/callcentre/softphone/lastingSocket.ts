@@ -4,13 +4,18 @@ import { withoutRepetition } from '@/callcentre/softphone/libraryFaults'
 
 type Message = Parameters<Socket['send']>[0]
 
+/** In ms, so long the library waits for an answer. */
+const PATIENCE = 32_000
+
 /**
  * The connection of a telephone. The SIP library ends a call whose connection breaks, although its sound runs elsewhere:
- * while `isNeeded`, it hears nothing of that. What it sends meanwhile goes out once `reopen` has brought the way back.
+ * while `isNeeded`, it hears nothing of that. `reopen` brings the way back, on which an exchange has to know the telephone
+ * again before it knows its calls: until `settle`, only registrations go out, and all else waits.
  */
 export class LastingSocket implements Socket {
   private socket: WebSocketInterface
   private unsent: Message[] | undefined
+  private openedAt = 0
 
   constructor(
     readonly url: string,
@@ -49,37 +54,43 @@ export class LastingSocket implements Socket {
   }
 
   send(message: Message): boolean {
-    if (!this.unsent) return this.socket.send(message)
+    if (!this.unsent || String(message).startsWith('REGISTER ')) return this.socket.send(message)
     this.unsent.push(message)
     return true
   }
 
-  /** For a connection that went silent without breaking. */
+  /** A question got no answer: the connection went silent without breaking, unless it's younger than the question. */
+  doubt() {
+    if (!this.unsent && Date.now() - this.openedAt > PATIENCE) this.giveUp()
+  }
+
   giveUp() {
     this.socket.disconnect()
     this.cut()
   }
 
   private cut() {
-    this.unsent = []
+    this.unsent ??= []
     this.whenCut()
   }
 
-  /** Fails when nobody answers. */
+  /** A connection that stands is kept. Fails when nobody answers. */
   reopen(): Promise<void> {
+    if (this.isConnected()) return Promise.resolve()
     return new Promise((resolve, reject) => {
-      this.unsent ??= []
       this.socket.disconnect()
-      this.open(
-        () => {
-          const late = this.unsent ?? []
-          this.unsent = undefined
-          for (const message of late) this.socket.send(message)
-          resolve()
-        },
-        () => reject(new Error('No se pudo conectar con el servidor de la central telefónica.')),
+      this.open(resolve, () =>
+        reject(new Error('No se pudo conectar con el servidor de la central telefónica.')),
       )
     })
+  }
+
+  /** The exchange knows the telephone. Tells whether it had been away. */
+  settle(): boolean {
+    const late = this.unsent
+    this.unsent = undefined
+    for (const message of late ?? []) this.socket.send(message)
+    return late !== undefined
   }
 
   private open(opened: () => void, failed: Socket['ondisconnect']) {
@@ -89,6 +100,7 @@ export class LastingSocket implements Socket {
     socket.ondata = data => this.ondata(withoutRepetition(data))
     socket.onconnect = () => {
       isOpen = true
+      this.openedAt = Date.now()
       opened()
     }
     socket.ondisconnect = (error, code, reason) => {

@@ -37,10 +37,20 @@ export function refuseForGood(session: RTCSession): void {
 export const withoutRepetition = (data: unknown) =>
   typeof data === 'string' ? data.replace(/^SIP\/2\.0 491 /, 'SIP/2.0 488 ') : data
 
-/** After a cut that was kept from it, the library takes itself for registered, and would never say when it is again. */
+/**
+ * After a cut that was kept from it, the library takes itself for registered, or still waits for the answer to a question
+ * that was lost. It would neither ask again nor say when it is registered.
+ */
 export function forgetRegistration(agent: UA): void {
   innerOf<{ _registered: boolean }>(agent.registrator(), '_registered')._registered = false
+  const { nict } = innerOf<{ _transactions: { nict: Record<string, Question> } }>(
+    agent,
+    '_transactions',
+  )._transactions
+  for (const question of Object.values(nict))
+    if (question.request.method === C.REGISTER) question.onTransportError()
 }
+type Question = { request: { method: string }; onTransportError(): void }
 
 /**
  * The library ends a call when a question within it gets no answer, or when it hears nothing of the other side for a while.

@@ -27,7 +27,7 @@ export type SipLineEvents = {
 export type SipLine = {
   register(): void
   call(address: string): SipSession
-  /** Connects again under a call that goes on. Fails when nobody answers. */
+  /** Registers again under a call that goes on, over a new connection if the former one is gone. Fails when nobody answers. */
   resume(): Promise<void>
   /** Ends the line's calls, unregisters it and closes the connection. */
   stop(): void

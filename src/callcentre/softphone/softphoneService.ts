@@ -193,7 +193,6 @@ export class SoftphoneService {
         'Error de autenticación SIP (401). La contraseña SIP no coincide con el servidor xCALLY.',
       )
     if (result === 'unavailable') {
-      this.isCut = this.isInCall()
       this.update({ status: 'disconnected' })
       return this.scheduleReconnect()
     }
