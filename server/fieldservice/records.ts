@@ -195,7 +195,8 @@ holdsWork('ticket de terreno', 'tickets de terreno', person =>
   fieldTickets.count(one => one.tecnico_id === person && !isFinished(one)),
 )
 
-sendsTechnicians(fieldTickets, 'tecnico_id')
+// Nobody says when they set out for one.
+sendsTechnicians(fieldTickets, 'tecnico_id', ticket => !isFinished(ticket))
 watchHands(fieldTickets, {
   atWork: ticket => (isFinished(ticket) ? null : ticket.tecnico_id),
   isVisited: (now, then) => now.historial_visitas.length > then.historial_visitas.length,

@@ -12,11 +12,12 @@ import { get, post } from '../../core/routes'
 import { users } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
 import { formerHand, letGo, otherTechnician, visitor } from '../../servicedesk/visit/formerHands'
+import { outlivesAccount } from '../../servicedesk/visit/lastVisits'
 import { savedSignatures } from '../../servicedesk/visit/savedSignatures'
 import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
-import { changeFieldTicket, type FieldTicket, shownTicket } from '../records'
+import { changeFieldTicket, type FieldTicket, fieldTickets, shownTicket } from '../records'
 import { type Closing, readClosing } from './readClosing'
 import { issueReceipt } from './receipts'
 
@@ -175,9 +176,12 @@ export default [
     { path: `${PANEL}/tickets/{ticket}/cerrar`, permission: MAY.work, guard: visitor },
     showForm(ON_SITE),
   ),
-  post(
-    'fieldservice.tecnico.cerrar-ticket.submit',
-    { path: `${PANEL}/tickets/{ticket}/cerrar`, permission: MAY.work, guard: visitor },
-    closeFrom(ON_SITE),
+  outlivesAccount(
+    post(
+      'fieldservice.tecnico.cerrar-ticket.submit',
+      { path: `${PANEL}/tickets/{ticket}/cerrar`, permission: MAY.work },
+      closeFrom(ON_SITE),
+    ),
+    fieldTickets.name,
   ),
 ]

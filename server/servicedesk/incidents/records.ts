@@ -143,11 +143,10 @@ export const EXPORTED = {
 } satisfies Partial<Record<CompactField, SheetColumn<Incident>['value']>>
 
 const AT_WORK = ['inicio', 'tomar_ticket', 'en_sitio']
+const isUnderWay = (incident: Incident) => ['tomar_ticket', 'en_sitio'].includes(stageOf(incident))
 
 holdsWork('visita en curso', 'visitas en curso', person =>
-  incidents.count(
-    one => one.tecnico_qpl_id === person && ['tomar_ticket', 'en_sitio'].includes(stageOf(one)),
-  ),
+  incidents.count(one => one.tecnico_qpl_id === person && isUnderWay(one)),
 )
 holdsWork('incidente', 'incidentes', person =>
   incidents.count(
@@ -155,7 +154,7 @@ holdsWork('incidente', 'incidentes', person =>
   ),
 )
 
-sendsTechnicians(incidents, 'tecnico_qpl_id')
+sendsTechnicians(incidents, 'tecnico_qpl_id', isUnderWay)
 watchHands(incidents, {
   atWork: incident => (AT_WORK.includes(stageOf(incident)) ? incident.tecnico_qpl_id : null),
   isVisited: ({ historial_visitas: now }, { historial_visitas: then }) =>

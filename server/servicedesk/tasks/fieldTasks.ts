@@ -11,6 +11,7 @@ import { post } from '../../core/routes'
 import type { Visit as ClosedVisit } from '../incidents/records'
 import { MAY } from '../permissions'
 import { formerHand, otherTechnician, sendsTechnicians, visitor, watchHands } from '../visit/formerHands'
+import { outlivesAccount } from '../visit/lastVisits'
 
 type Pickup = TaskPickupData & Pick<ClosedVisit, 'direccion_retiro' | 'entrega' | 'firmas'>
 
@@ -24,18 +25,17 @@ export type FieldTask = Omit<
 export const fieldTasks = collection<FieldTask>('qpl_tareas')
 
 const CLOSED = ['finalizado', 'sin_exito', 'cancelado']
-export const taskIsOpen = ({ estado }: FieldTask) => !CLOSED.includes(estado)
+export const taskIsOpen = ({ estado }: Pick<FieldTask, 'estado'>) => !CLOSED.includes(estado)
 
+const isUnderWay = ({ estado }: FieldTask) => ['en_ruta', 'en_sitio'].includes(bareState(estado))
 holdsWork('visita en curso', 'visitas en curso', person =>
-  fieldTasks.count(
-    one => one.tecnico_id === person && ['en_ruta', 'en_sitio'].includes(bareState(one.estado)),
-  ),
+  fieldTasks.count(one => one.tecnico_id === person && isUnderWay(one)),
 )
 
-sendsTechnicians(fieldTasks, 'tecnico_id')
+sendsTechnicians(fieldTasks, 'tecnico_id', isUnderWay)
 watchHands(fieldTasks, {
   atWork: task => (taskIsOpen(task) ? task.tecnico_id : null),
-  isVisited: ({ estado }) => estado !== 'cancelado',
+  isVisited: ({ estado }) => !taskIsOpen({ estado }) && estado !== 'cancelado',
 })
 
 /** The task, for the technician who has it. */
@@ -45,9 +45,11 @@ export function ownTask({ user, params }: Visit): Saved<FieldTask> {
   throw refused(`La tarea está asignada a ${otherTechnician('qpl_tareas', task, user, task.tecnico_id)}.`)
 }
 
-/** After this step, which a phone had kept: the end of the visit is still to come. */
-const wasCalledOff = (visit: Visit, task: Saved<FieldTask>) =>
-  formerHand('qpl_tareas', task, visit.user, madeAt(visit, task)) !== undefined
+/** The task was called off or given to somebody else after this step, which a phone had kept: the end is still to come. */
+function isOver(visit: Visit): boolean {
+  const task = fieldTasks.findOrFail(visit.params.tarea)
+  return formerHand('qpl_tareas', task, visit.user, madeAt(visit, task)) !== undefined
+}
 
 /** A task that had to wait is set out for again. */
 const MAY_START = ['pendiente', 'asignado', 'en_espera']
@@ -58,9 +60,10 @@ export default [
     'qpl.mi-panel.mis-tareas.iniciar-ruta',
     { path: `${TASK_PATH}/iniciar-ruta`, permission: MAY.work, guard: visitor },
     visit => {
+      if (isOver(visit)) return back()
       const task = ownTask(visit)
       const state = bareState(task.estado)
-      if (state === 'en_ruta' || wasCalledOff(visit, task)) return back()
+      if (state === 'en_ruta') return back()
       if (!MAY_START.includes(state)) throw refused('Esta tarea ya no se puede iniciar.')
       const { latitud, longitud } = sentPosition()
       fieldTasks.update(task.id, {
@@ -73,22 +76,26 @@ export default [
     },
   ),
 
-  post(
-    'qpl.mi-panel.mis-tareas.registrar-llegada',
-    { path: `${TASK_PATH}/registrar-llegada`, permission: MAY.work, guard: visitor },
-    visit => {
-      const task = ownTask(visit)
-      const state = bareState(task.estado)
-      if (state === 'en_sitio' || wasCalledOff(visit, task)) return back()
-      if (state !== 'en_ruta') throw refused('Para registrar tu llegada, primero inicia la ruta.')
-      const { latitud, longitud } = sentPosition()
-      fieldTasks.update(task.id, {
-        estado: 'en_sitio',
-        fecha_llegada: madeAt(visit, task),
-        latitud_llegada: latitud,
-        longitud_llegada: longitud,
-      })
-      return back()
-    },
+  outlivesAccount(
+    post(
+      'qpl.mi-panel.mis-tareas.registrar-llegada',
+      { path: `${TASK_PATH}/registrar-llegada`, permission: MAY.work },
+      visit => {
+        if (isOver(visit)) return back()
+        const task = ownTask(visit)
+        const state = bareState(task.estado)
+        if (state === 'en_sitio') return back()
+        if (state !== 'en_ruta') throw refused('Para registrar tu llegada, primero inicia la ruta.')
+        const { latitud, longitud } = sentPosition()
+        fieldTasks.update(task.id, {
+          estado: 'en_sitio',
+          fecha_llegada: madeAt(visit, task),
+          latitud_llegada: latitud,
+          longitud_llegada: longitud,
+        })
+        return back()
+      },
+    ),
+    fieldTasks.name,
   ),
 ]

@@ -14,10 +14,13 @@ import { makeReceipt } from '../receipts/receipts'
 import { takeBack } from '../serials/serials'
 import { endingOf, visitOf } from '../visit/closing'
 import { sendsTechnicians, visitor } from '../visit/formerHands'
+import { outlivesAccount } from '../visit/lastVisits'
 import { readClosing } from '../visit/readClosing'
 import { type ProviderTicket, providerTickets } from './records'
 
-sendsTechnicians(providerTickets, 'tecnico_id')
+sendsTechnicians(providerTickets, 'tecnico_id', ({ cambios }) =>
+  ['tomar_ticket', 'en_sitio'].includes(stageByChanges(cambios)),
+)
 
 function ownTicket({ user, params }: Visit): Saved<ProviderTicket> {
   const ticket = providerTickets.findOrFail(params.id)
@@ -107,6 +110,12 @@ function close(request: Visit) {
 
 export default [
   post('qpl.mi-panel.tomar-ticket-ticket', { path: '{id}', permission: MAY.work, guard: visitor }, take),
-  post('qpl.mi-panel.en-sitio-ticket', { path: '{id}', permission: MAY.work, guard: visitor }, arrive),
-  post('qpl.mi-panel.cerrar-ticket', { path: '{id}', permission: MAY.work, guard: visitor }, close),
+  outlivesAccount(
+    post('qpl.mi-panel.en-sitio-ticket', { path: '{id}', permission: MAY.work }, arrive),
+    providerTickets.name,
+  ),
+  outlivesAccount(
+    post('qpl.mi-panel.cerrar-ticket', { path: '{id}', permission: MAY.work }, close),
+    providerTickets.name,
+  ),
 ]

@@ -13,9 +13,10 @@ import { type Incident, incidents, merchantName, stageOf, type Visit } from '../
 import { MAY } from '../permissions'
 import { makeReceipt } from '../receipts/receipts'
 import { takeBack } from '../serials/serials'
-import { fieldTasks, ownTask, TASK_PATH } from '../tasks/fieldTasks'
+import { type FieldTask, fieldTasks, ownTask, TASK_PATH } from '../tasks/fieldTasks'
 import { withTaken } from '../tasks/withTaken'
-import { formerHand, letGo, visitor } from './formerHands'
+import { formerHand, letGo } from './formerHands'
+import { outlivesAccount } from './lastVisits'
 import { claimPhotos } from './photos'
 import { type Closing, readClosing, uploadedPaths } from './readClosing'
 import { ownIncident } from './steps'
@@ -138,12 +139,14 @@ function tell(incident: Incident, visit: Visit, isClosing: boolean): void {
   })
 }
 
-/** The task whose visit ended; it may have been called off since. */
+/** The task whose visit ended; it may have been called off since, or be in other hands. */
 function visitedTask(request: Request) {
+  const { user, params } = request
+  const found = fieldTasks.findOrFail(params.tarea)
+  if (found.tecnico_id === user.id && found.estado === 'en_sitio') return { task: found }
+  const hand = formerHand('qpl_tareas', found, user, madeAt(request, found))
+  if (hand) return { task: found, hand }
   const task = ownTask(request)
-  if (task.estado === 'en_sitio') return { task }
-  const hand = formerHand('qpl_tareas', task, request.user, madeAt(request, task))
-  if (hand) return { task, hand }
   if (task.estado === 'cancelado')
     throw refused(`La tarea fue cancelada antes de tu visita: ${task.motivo_cancelacion ?? 'sin motivo'}`)
   throw refused('La tarea no está en sitio: la visita no se puede cerrar.')
@@ -151,6 +154,9 @@ function visitedTask(request: Request) {
 
 const STATE_OF = { exitoso: 'finalizado', sin_exito: 'sin_exito', en_espera: 'en_espera' }
 const WORDS_OF = { exitoso: 'Tarea Finalizada', sin_exito: 'Tarea Sin Éxito', en_espera: 'Tarea En Espera' }
+
+const photosOf = ({ evidencias }: FieldTask) =>
+  (Array.isArray(evidencias) ? evidencias : evidencias?.fotos) ?? []
 
 /** The incident stays open for its agent, and gets the receipt for what was taken away. */
 async function closeTask(request: Request) {
@@ -162,24 +168,29 @@ async function closeTask(request: Request) {
   const visit: Visit = { numero_visita: task.numero_tarea ?? 1, ...visitOf(request, task, closing, stored) }
   const { fecha_cierre, resultado, direccion_retiro, entrega, firmas, observaciones } = visit
   const isPickup = closing.result === 'exitoso'
-  fieldTasks.update(task.id, {
-    estado: STATE_OF[closing.result],
-    fecha_cierre,
-    resultado,
-    ...(hand && { motivo_cancelacion: null, cancelado_por: null }),
-    ...(isPickup
-      ? {
-          datos_retiro: {
-            series: closing.devices,
-            fotos: [...closing.paths, ...stored],
-            direccion_retiro,
-            entrega,
-            firmas,
-          },
-          series_registradas: withTaken(task, closing.devices),
-        }
-      : { evidencias: visit.fotos, observaciones_cierre: observaciones }),
-  })
+  // In other hands only work that is done ends it, and then it was this technician's.
+  const isOthers = task.tecnico_id !== request.user.id
+  if (isOthers && !isPickup) fieldTasks.update(task.id, { evidencias: [...photosOf(task), ...visit.fotos!] })
+  else
+    fieldTasks.update(task.id, {
+      estado: STATE_OF[closing.result],
+      ...(isOthers && { tecnico_id: request.user.id, nombre_tecnico: fullName(request.user) }),
+      fecha_cierre,
+      resultado,
+      ...(hand && { motivo_cancelacion: null, cancelado_por: null }),
+      ...(isPickup
+        ? {
+            datos_retiro: {
+              series: closing.devices,
+              fotos: [...closing.paths, ...stored],
+              direccion_retiro,
+              entrega,
+              firmas,
+            },
+            series_registradas: withTaken(task, closing.devices),
+          }
+        : { evidencias: visit.fotos, observaciones_cierre: observaciones }),
+    })
   if (hand) letGo(hand)
   const incident = incidents.find(task.qpl_incidente_id)
   const leave = leaveCloser('qpl.mi-panel.mis-tareas.cierre', 'qpl.mi-panel.mis-tareas.show', {
@@ -192,20 +203,23 @@ async function closeTask(request: Request) {
       cues: [makeReceipt(incident, { ...visit, tarea_id: task.id }), ...incident.cues],
     })
   }
-  const what = `Tarea ${task.numero_tarea ?? task.id} ${endingOf(visit)}`
+  const late = isOthers ? '. Terminó antes de que la tarea cambiara de manos' : ''
+  const what = `Tarea ${task.numero_tarea ?? task.id} ${endingOf(visit)}${late}`
   recordActivity(incident, request.user, 'tarea', what)
   announce(incident, '.ticket.actualizado', {
-    estado: WORDS_OF[closing.result],
+    estado: isOthers && !isPickup ? 'Tarea Asignada' : WORDS_OF[closing.result],
     mensaje: `${incident.incidente} de ${merchantName(incident)}: ${what}`,
   })
   return leave
 }
 
 export default [
-  post('qpl.mi-panel.cerrar', { path: '{incidente}', permission: MAY.work, guard: visitor }, closeIncident),
-  post(
-    'qpl.mi-panel.mis-tareas.cerrar',
-    { path: `${TASK_PATH}/cerrar`, permission: MAY.work, guard: visitor },
-    closeTask,
+  outlivesAccount(
+    post('qpl.mi-panel.cerrar', { path: '{incidente}', permission: MAY.work }, closeIncident),
+    incidents.name,
+  ),
+  outlivesAccount(
+    post('qpl.mi-panel.mis-tareas.cerrar', { path: `${TASK_PATH}/cerrar`, permission: MAY.work }, closeTask),
+    fieldTasks.name,
   ),
 ]

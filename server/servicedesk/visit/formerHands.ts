@@ -1,9 +1,7 @@
 import { inDays, nowIso } from '../../core/clock'
-import { currentVisit } from '../../core/context'
 import { type Guard, staff } from '../../core/guards'
 import { type Collection, collection, type Saved, type Stored } from '../../core/records'
-import type { Session } from '../../core/sessions'
-import { personName, type StaffUser, users } from '../../core/staff'
+import { personName, type StaffUser } from '../../core/staff'
 
 /**
  * Who was at work on a record when it went to somebody else, or ended without a visit. What that person did until then
@@ -20,9 +18,9 @@ type Hand = {
 const hands = collection<Hand>('visitas_manos_anteriores')
 
 /** Phones that were away for longer have to ask. */
-const MOST_DAYS = 14
+export const MOST_DAYS = 14
 
-const placeOf = (records: string, { id }: Stored) => `${records} ${id}`
+export const placeOf = (records: string, { id }: { id: number | string }) => `${records} ${id}`
 
 type Watching<T> = {
   /** The technician whose visit may be under way. */
@@ -31,10 +29,27 @@ type Watching<T> = {
   isVisited: (record: T, before: T) => boolean
 }
 
-const wasSent: ((user: Stored) => boolean)[] = []
-/** Names the field by which a kind of record has its technician. */
-export const sendsTechnicians = <T extends Stored>(records: Collection<T>, field: keyof T) =>
-  void wasSent.push(({ id }) => records.all().some(record => record[field] === id))
+type Work = { of: (user: Stored) => Stored[]; isUnderWay: (record: never) => boolean; records: string }
+const work: Work[] = []
+/** Names the field by which a kind of record has its technician, and says when somebody is out there for it. */
+export const sendsTechnicians = <T extends Stored>(
+  records: Collection<T>,
+  field: keyof T,
+  isUnderWay: (record: Saved<T>) => boolean,
+) =>
+  void work.push({
+    of: ({ id }) => records.where(record => record[field] === id),
+    isUnderWay,
+    records: records.name,
+  })
+
+/** The visits at which somebody is right now. */
+export const visitsUnderWay = (user: Stored): string[] =>
+  work.flatMap(({ of, isUnderWay, records }) =>
+    of(user)
+      .filter(record => isUnderWay(record as never))
+      .map(record => placeOf(records, record)),
+  )
 
 /** Notes the technicians of such records from whom they are taken. */
 export function watchHands<T extends Stored>(
@@ -59,32 +74,15 @@ export function formerHand(records: string, record: Stored, user: Stored, at: st
   return hand && !hand.visitado && hand.hasta > inDays(-MOST_DAYS) ? hand : undefined
 }
 
-/** When an account was closed. */
-const closings = collection<{ id: number; at: string }>('cuentas_cerradas')
-users.whenSaved(({ record: { id, estado_usuario }, before }) => {
-  if (before?.estado_usuario === 'Activo' && estado_usuario !== 'Activo')
-    closings.replace({ id, at: nowIso() })
-})
-
-/** Whose account was closed after this request had been made: a phone kept it until now. */
-function whoHadLeft(session: Session): StaffUser | undefined {
-  const user = users.everywhere.find(session.user)
-  const madeAt = user && currentVisit().headers.get('X-Queued-At')
-  if (!madeAt || user.estado_usuario === 'Activo') return undefined
-  const closed = closings.everywhere.find(user.id)?.at ?? ''
-  return madeAt < closed && closed > inDays(-MOST_DAYS) ? user : undefined
-}
-
 /**
- * Technicians end their visits though the office has given them another role meanwhile, or closed their account: what was
- * done in a basement before counts, and a page that is open there stays open. Each route asks whose its record is or was.
+ * Technicians end their visits though the office has given them another role meanwhile: a page that is open there stays
+ * open. Each route asks whose its record is or was.
  */
 export const visitor: Guard<StaffUser> = {
   ...staff,
-  who: session => staff.who(session) ?? whoHadLeft(session),
   may: (user, permission) =>
     staff.may(user, permission) ||
-    wasSent.some(ask => ask(user)) ||
+    work.some(({ of }) => of(user).length > 0) ||
     hands.first({ tecnico_id: user.id }) !== undefined,
 }
 

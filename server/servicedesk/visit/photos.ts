@@ -8,6 +8,7 @@ import { file, image, max, oneOf, required, validate } from '../../core/validati
 import { MAY } from '../permissions'
 import { providerTickets } from '../tickets/records'
 import { visitor } from './formerHands'
+import { outlivesAccount } from './lastVisits'
 
 /** A photo that was uploaded while its visit went on, until the closing takes it. */
 type UploadedPhoto = Stored & { path: string; usuario_id: number; tipo: string }
@@ -49,17 +50,16 @@ function uploadOfVisit({ user }: Visit) {
 }
 
 export default [
-  post('qpl.mi-panel.upload-foto-cierre', { permission: MAY.work, guard: visitor }, uploadOfVisit),
+  outlivesAccount(post('qpl.mi-panel.upload-foto-cierre', { permission: MAY.work }, uploadOfVisit)),
 
-  post(
-    'qpl.mi-panel.upload-foto-retiro',
-    { path: '{id}', permission: MAY.work, guard: visitor },
-    ({ user, params }) => {
+  outlivesAccount(
+    post('qpl.mi-panel.upload-foto-retiro', { path: '{id}', permission: MAY.work }, ({ user, params }) => {
       if (providerTickets.findOrFail(params.id).tecnico_id !== user.id) {
         throw refused('El ticket está asignado a otro técnico.')
       }
       return keep(validate({ foto: [required, image, max(MAX_KB)] }).foto, 'retiro', user)
-    },
+    }),
+    providerTickets.name,
   ),
 
   post('qpl.mi-panel.delete-foto-retiro', { permission: MAY.work, guard: visitor }, ({ user, input }) => {

@@ -9,6 +9,7 @@ import { announce } from '../incidents/announce'
 import { type Incident, incidents, stageOf } from '../incidents/records'
 import { MAY } from '../permissions'
 import { formerHand, otherTechnician, visitor } from './formerHands'
+import { outlivesAccount } from './lastVisits'
 
 /** The incident, for the technician who has it. */
 export function ownIncident(user: StaffUser, id: string | undefined): Incident {
@@ -58,14 +59,17 @@ export default [
     return back()
   }),
 
-  post('qpl.mi-panel.en-sitio', { path: '{incidente}', permission: MAY.work, guard: visitor }, visit => {
-    if (isOver(visit)) return back()
-    const incident = ownIncident(visit.user, visit.params.incidente)
-    const stage = stageOf(incident)
-    if (stage !== 'tomar_ticket' && stage !== 'en_sitio') {
-      throw refused(`Para registrar tu llegada, primero toma el incidente ${incident.incidente}.`)
-    }
-    goOn(incident, ARRIVAL, madeAt(visit, incident))
-    return back()
-  }),
+  outlivesAccount(
+    post('qpl.mi-panel.en-sitio', { path: '{incidente}', permission: MAY.work }, visit => {
+      if (isOver(visit)) return back()
+      const incident = ownIncident(visit.user, visit.params.incidente)
+      const stage = stageOf(incident)
+      if (stage !== 'tomar_ticket' && stage !== 'en_sitio') {
+        throw refused(`Para registrar tu llegada, primero toma el incidente ${incident.incidente}.`)
+      }
+      goOn(incident, ARRIVAL, madeAt(visit, incident))
+      return back()
+    }),
+    incidents.name,
+  ),
 ]

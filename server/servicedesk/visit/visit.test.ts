@@ -76,24 +76,44 @@ it('takes in the visit of a technician whom the office gave another role meanwhi
   const { props } = await technician.send('POST', '/qpl/mi-panel/cerrar/101', closing(), before)
   expect(props.incidente).toMatchObject({ estado: 'cerrado', resultado_cierre: 'exitoso' })
 
-  // The same where her account is closed: only what had waited gets in.
-  const estado = (estado_usuario: string) => admin.json('PATCH', '/users/5/estado', { estado_usuario })
-  await server.control('reset', {})
-  await openAt(technician, 101)
-  await estado('Inactivo')
-  const send = (step: string, headers = before) =>
-    technician.request('POST', `/qpl/mi-panel/${step}/101`, { body: {}, headers })
-  expect((await send('tomar-ticket', {} as typeof before)).headers.get('Location')).toContain('/login')
-  await send('tomar-ticket')
-  await send('en-sitio')
-  await technician.request('POST', '/qpl/mi-panel/cerrar/101', { body: closing(), headers: before })
-  const { incidente } = (await admin.visit('/qpl/mi-panel/incidentes/101?readonly=1')).props
-  expect(incidente).toMatchObject({ estado: 'cerrado', resultado_cierre: 'exitoso' })
-  await estado('Activo')
-
   // Of others she does no more than before.
   const agent = await server.signIn('proyectos')
   expect((await agent.json('POST', '/qpl/mi-panel/cerrar/102')).status).toBe(403)
+})
+
+it('hears of a closed account only the end of a visit that was under way, and shows it nothing', async () => {
+  await server.control('reset', {})
+  const technician = await server.signIn('tecnico')
+  const admin = await server.signIn('admin')
+  await openAt(technician, 101)
+  await technician.send('POST', '/qpl/mi-panel/tomar-ticket/101')
+  const before = { 'X-Queued-At': new Date().toISOString() }
+  const estado = (estado_usuario: string) => admin.json('PATCH', '/users/5/estado', { estado_usuario })
+  await estado('Inactivo')
+
+  const ask = async (method: string, path: string, body?: object, headers = before) =>
+    (await technician.request(method, path, { body, headers })).headers.get('Location')
+  const panel = '/qpl/mi-panel'
+  expect([
+    await ask('GET', `${SHOW}/101`),
+    await ask('GET', `${SHOW}/101/cerrar`),
+    await ask('GET', `${panel}/mis-tareas/103`),
+    await ask('POST', `${panel}/tomar-ticket/105`, {}),
+    await ask('POST', `${panel}/en-sitio/105`, {}),
+    await ask('POST', `${panel}/en-sitio/101`, {}, {} as typeof before),
+  ]).toEqual(Array(6).fill('/login'))
+
+  // What her phone had kept; it reads whose it was, and that it arrived.
+  const early = await technician.send('POST', `${panel}/cerrar/101`, closing(), before)
+  expect(early.props.flash.error).toMatch('no está en sitio')
+  await technician.send('POST', `${panel}/en-sitio/101`, {}, before)
+  const { component, props } = await technician.send('POST', `${panel}/cerrar/101`, closing(), before)
+  expect(component).toBe('accounts/guest/AccountClosed')
+  expect(props).toMatchObject({ auth: { user: { id: 5, permissions: [] } }, errors: {}, flash: {} })
+  expect(props).not.toHaveProperty('permissionRouteMap')
+  const { incidente } = (await admin.visit(`${SHOW}/101?readonly=1`)).props
+  expect(incidente).toMatchObject({ estado: 'cerrado', resultado_cierre: 'exitoso' })
+  await estado('Activo')
 })
 
 it('certifies what a supervisor corrected, to whoever handed over at that visit', async () => {
