@@ -26,6 +26,9 @@ test('work done in a basement outlives a restart there and arrives once', async 
   await readyForOffline(page)
   await page.getByRole('link', { name: 'Crear Área' }).click()
   await context.setOffline(true)
+  await untilCopied(page, '/areas/create')
+  // The browser itself has what the link got at this address, which is no document.
+  await page.reload()
   await expect(page.getByText('Sin conexión - Trabajando en modo offline')).toBeVisible()
   await page.getByLabel('Nombre').fill('Bodega Norte')
   await page.getByRole('button', { name: 'Crear Área' }).click()

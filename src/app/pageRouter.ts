@@ -13,6 +13,7 @@ import { watchHistory } from '@/lib/wayBack'
 import { withKey } from '@/offline/connection/writeKeys'
 import { inWritersName } from '@/offline/queue/nameWriters'
 import { installOfflineRouter } from '@/offline/queue/offlineStorage'
+import { toKnownRoutes } from '@/offline/queue/unknownRoutes'
 import { orKeptPage } from '@/offline/worker/openCopies'
 import { showErrors } from '@/shell/forms/showErrors'
 import { noticeFailedReloads, withQuietFailure } from '@/shell/lateProps'
@@ -39,6 +40,8 @@ export function preparePageRouter(firstPage: Page): void {
   sendThrough(
     // what comes back late doesn't undo what its person chose since,
     notOvertaken,
+    // a write whose route nobody knows isn't sent anywhere,
+    toKnownRoutes,
     // without an answer a page opens as the device has kept it,
     orKeptPage,
     // a repeated write is known by its key,

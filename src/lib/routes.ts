@@ -25,6 +25,11 @@ export function routeIfKnown(name: string, params?: RouteParams<string>): string
 }
 
 const NOWHERE = '/ruta-desconocida/'
+
+/** Whether an address stands for a route that the page doesn't know. */
+export const leadsNowhere = (address: string): boolean =>
+  new URL(address, window.location.href).pathname.startsWith(NOWHERE)
+
 let forgiving: { helper: typeof route; own: typeof route } | undefined
 
 /**

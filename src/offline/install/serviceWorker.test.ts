@@ -66,6 +66,25 @@ test('the first worker comes without a reload, and says once that all is ready',
   expect(reload).not.toHaveBeenCalled()
 })
 
+test('an installation that a lost connection ended begins anew with the next one', async () => {
+  const register = vi.spyOn(container, 'register')
+  const first = new FakeWorker()
+  registration.installing = first
+  await start()
+  first.become('redundant')
+  expect(register).toHaveBeenCalledOnce()
+  // The browser has forgotten the first one by then.
+  registration = new FakeRegistration()
+  const second = new FakeWorker()
+  registration.installing = second
+  window.dispatchEvent(new Event('online'))
+  window.dispatchEvent(new Event('online'))
+  await settle()
+  expect(register).toHaveBeenCalledTimes(2)
+  for (const state of ['installed', 'activated']) second.become(state)
+  expect(announce).toHaveBeenCalledOnce()
+})
+
 test('a newer worker reloads an older page once, and not before its form is done', async () => {
   container.controller = registration.active = new FakeWorker()
   newest.isPage = false

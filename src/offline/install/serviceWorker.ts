@@ -33,12 +33,35 @@ export async function startServiceWorker(): Promise<void> {
     () => undefined,
   )
   reloadWithNewerWorker()
-  registration = await navigator.serviceWorker
+  checkForUpdates()
+  await install()
+}
+
+/** The browser forgets a first worker whose installation failed: it is registered anew. */
+async function install(): Promise<void> {
+  const found = await navigator.serviceWorker
     .register(SCRIPT, { scope: '/', updateViaCache: 'none' })
     .catch(() => undefined)
-  if (!registration) return
-  followInstallations(registration)
-  checkForUpdates(registration)
+  if (!found) return installLater()
+  const isNew = found !== registration
+  registration = found
+  if (isNew) followInstallations(found)
+}
+
+const FIRST_PAUSE_MS = 30_000
+let pause = FIRST_PAUSE_MS
+
+/** With the connection, or after a while. What the failed installation has fetched is here already. */
+function installLater(): void {
+  const again = () => {
+    clearTimeout(timer)
+    window.removeEventListener('online', again)
+    if (registration?.active) void registration.update().catch(() => undefined)
+    else void install()
+  }
+  const timer = setTimeout(again, pause)
+  window.addEventListener('online', again)
+  pause = Math.min(pause * 2, CHECK_EVERY_MS)
 }
 
 export async function updateServiceWorker(): Promise<void> {
@@ -52,7 +75,10 @@ function followInstallations(registration: ServiceWorkerRegistration): void {
     // The browser may announce an installation that was already under way.
     if (installing === followed) return
     followed = installing
+    let isInstalled = false
     installing?.addEventListener('statechange', () => {
+      if (installing.state === 'redundant' && !isInstalled) installLater()
+      isInstalled = true
       if (installing.state === 'installed' && active) void noteWaiting()
       if (installing.state === 'activated' && !active) noteFirst()
       if (installing.state === 'activated') change({ needRefresh: false })
@@ -103,8 +129,8 @@ async function pageAtRest(): Promise<void> {
   } while (!mayReload())
 }
 
-function checkForUpdates(registration: ServiceWorkerRegistration): void {
-  const check = () => void registration.update().catch(() => undefined)
+function checkForUpdates(): void {
+  const check = () => void registration?.update().catch(() => undefined)
   setInterval(check, CHECK_EVERY_MS)
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'visible') check()

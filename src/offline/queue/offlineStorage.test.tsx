@@ -2,6 +2,7 @@ import { Link, router, useForm } from '@inertiajs/react'
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { sendThrough } from '@/lib/requestSteps'
 import { currentPage } from '@/offline/queue/currentUser'
 import { FakeServer, openPage, setOnline } from '@/offline/queue/fakeServer'
 import {
@@ -12,6 +13,8 @@ import {
 } from '@/offline/queue/offlineStorage'
 import { isQueued } from '@/offline/queue/queuedPage'
 import { readBody } from '@/offline/queue/requestQueue'
+import { toKnownRoutes } from '@/offline/queue/unknownRoutes'
+import { writeVisit } from '@/offline/queue/writeVisit'
 import { toast } from '@/ui/toast'
 
 const server = new FakeServer()
@@ -194,4 +197,17 @@ test("writes of one moment are all kept, each tab's in the order of its calls", 
   const kept = (await getRequestQueue()).map(({ url }) => Number(url.split('/').at(-1)))
   expect(kept.filter(number => number % 2)).toEqual([1, 3, 5, 7, 9])
   expect(kept.filter(number => number % 2 === 0)).toEqual([0, 2, 4, 6, 8])
+})
+
+test('nothing waits for a route that the page doesn’t know, and nothing is sent there', async () => {
+  const { calls, ...callbacks } = spies()
+  router.post('/ruta-desconocida/areas.archive', {}, callbacks)
+  await waitFor(() => expect(calls).toEqual(['start', 'error', 'finish']))
+  expect(await getRequestQueue()).toEqual([])
+  setOnline(true)
+  sendThrough(toKnownRoutes)
+  const url = '/ruta-desconocida/areas.archive'
+  const outcome = await writeVisit(url, { method: 'post' }, { writer: { user: 'staff/7' } })
+  expect(outcome).toMatchObject({ kind: 'refused', errors: { error: expect.stringContaining('Recarga') } })
+  expect(server.requests).toHaveLength(0)
 })

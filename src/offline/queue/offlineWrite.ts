@@ -4,6 +4,7 @@ import { ownVisit } from '@/offline/queue/ownVisit'
 import { queuedPage } from '@/offline/queue/queuedPage'
 import type { QueueOptions, WriteMethod } from '@/offline/queue/queuedRequest'
 import { append } from '@/offline/queue/requestQueue'
+import { UnknownRoute } from '@/offline/queue/unknownRoutes'
 import { appToast, CONNECTION, toast } from '@/ui/toast'
 
 export type Address = string | URL | UrlMethodPair
@@ -60,7 +61,8 @@ async function store(
   // Otherwise the browser may clear the queue when the device runs full.
   void navigator.storage?.persist?.()
   const request = { url: url.href, method: method.toUpperCase() as WriteMethod, data, headers, queuedAs }
-  return append(request).catch(() => {
+  return append(request).catch(error => {
+    if (error instanceof UnknownRoute) throw new NotStored(error.message)
     throw new NotStored('El dispositivo no pudo guardarla. Envíala cuando vuelva la conexión.')
   })
 }

@@ -14,6 +14,7 @@ import {
   unpackBody,
   type WriteMethod,
 } from '@/offline/queue/queuedRequest'
+import { refuseUnknownRoute } from '@/offline/queue/unknownRoutes'
 
 const KEY = 'queue'
 
@@ -34,6 +35,7 @@ export async function append(
   { url, method, data, headers, queuedAs, uploads, madeOn = presentPlace(), failure, hasLeft }: NewRequest,
   owner: Identity = currentUser(),
 ): Promise<string> {
+  refuseUnknownRoute(url)
   const timestamp = Date.now()
   const id = `req_${timestamp}_${Math.random().toString(36).slice(2, 11)}`
   const { body, files } = packBody(id, data)

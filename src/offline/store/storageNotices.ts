@@ -1,3 +1,4 @@
+import { isFull } from '@/offline/isFull'
 import { toast } from '@/ui/toast'
 import type { ImageEvent } from './web/imageDatabase'
 
@@ -15,7 +16,9 @@ export async function noticeStorage(event: ImageEvent, hasUnsentRows: () => Prom
   if (event.type === 'saveFailed' && (await hasUnsentRows())) {
     toast.error('No se pueden guardar tus cambios en este dispositivo', {
       id: FULL,
-      description: 'Libera espacio y no cierres la aplicación hasta que se hayan enviado.',
+      description: isFull(event.message)
+        ? 'Libera espacio y no cierres la aplicación hasta que se hayan enviado.'
+        : 'Las ventanas privadas no guardan todo: no cierres la aplicación hasta que se hayan enviado.',
       duration: Number.POSITIVE_INFINITY,
     })
   }

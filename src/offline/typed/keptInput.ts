@@ -1,5 +1,6 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { Watched } from '@/lib/store'
+import { isFull } from '@/offline/isFull'
 import { endReads } from '@/offline/queue/appDatabase'
 import { isConfidential } from '@/offline/queue/confidential'
 import { markUnsavedInput, useHalfWritten } from '@/offline/queue/unsavedInput'
@@ -219,22 +220,24 @@ export async function keepAtOnce(): Promise<void> {
     await write(changes)
     if (isRefused) toast.dismiss(FULL)
     isRefused = false
-  } catch {
+  } catch (error) {
     // The next try may find room.
     for (const id of ids) unwritten.add(id)
-    tellRefused()
+    tellRefused(error)
   }
 }
 
 const FULL = 'typed-not-kept'
 let isRefused = false
 
-function tellRefused(): void {
+function tellRefused(error: unknown): void {
   if (isRefused) return
   isRefused = true
   toast.warning('Este dispositivo no puede guardar lo que escribes', {
     id: FULL,
-    description: 'Libera espacio, o envíalo antes de cerrar la página.',
+    description: isFull(error)
+      ? 'Libera espacio, o envíalo antes de cerrar la página.'
+      : 'Las ventanas privadas no guardan todo: envíalo antes de cerrar la página.',
     duration: Number.POSITIVE_INFINITY,
   })
 }

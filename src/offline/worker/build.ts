@@ -22,11 +22,25 @@ export async function keepBuild(build: BuildList): Promise<void> {
     ...build.files.filter(file => !here.has(file)),
   ]
   const lane = async () => {
-    for (let file = missing.pop(); file; file = missing.pop()) await cache.add(file)
+    for (let file = missing.pop(); file; file = missing.pop()) await addPatiently(cache, file)
   }
   await Promise.all(Array.from({ length: LANES }, lane))
   const before = (await keptBuilds()).filter(({ entry }) => entry !== build.entry)
   await cache.put(LISTS, new Response(JSON.stringify([build, ...before].slice(0, 2))))
+}
+
+const PAUSES_MS = [1000, 3000, 9000]
+
+/** On the way through a town a line breaks off for a moment again and again: that costs a file, not the installation. */
+async function addPatiently(cache: Cache, file: RequestInfo): Promise<void> {
+  for (const pause of PAUSES_MS) {
+    try {
+      return await cache.add(file)
+    } catch {
+      await new Promise(resolve => setTimeout(resolve, pause))
+    }
+  }
+  await cache.add(file)
 }
 
 /** Pages of the build before may still be open and load their parts late: only what is older goes. */

@@ -1,11 +1,12 @@
 import type { Page } from '@inertiajs/core'
+import type { SharedPageProps } from '@/lib/page'
 import { fromBuild, pathOf } from '@/offline/worker/build'
 import { BUILD } from '@/offline/worker/caches'
 
 const KEY = '/build/page-shell.html'
 
 /** Servers write the document in their own ways: with the page in a script or an attribute, in either quotes. */
-const PAGE_SCRIPT = /(<script\b[^>]*\bdata-page\b[^>]*>)[\s\S]*?(?=<\/script>)/
+const PAGE_SCRIPT = /(<script\b[^>]*\bdata-page\b[^>]*>)([\s\S]*?)(?=<\/script>)/
 const PAGE_ATTRIBUTE = /\bdata-page=("[^"]*"|'[^']*')/
 const TOKEN = /<meta\b[^>]*\bname=["']?csrf-token\b[^>]*>/
 const FILE =
@@ -18,11 +19,11 @@ export const isPage = ({ ok, headers }: Response) =>
 
 /**
  * Keeps what is around every page: the document without its page. Documents of another build are of no use,
- * because only this build's files are all here.
+ * because only this build's files are all here. Nor is the sign-in page's: it knows where visitors write, and nobody else.
  */
 export async function keepShell(document: Response, entry: string): Promise<void> {
   const html = await document.text()
-  if (!html.includes(entry) || !PAGE_ATTRIBUTE.test(html)) return
+  if (!html.includes(entry) || !isOfStaff(html)) return
   const cache = await caches.open(BUILD)
   for (const file of filesOf(html)) {
     // Only files of the build are named after their contents.
@@ -37,6 +38,16 @@ export async function documentFor(page: Page): Promise<Response | undefined> {
   if (!shell) return undefined
   const html = withPage(shell, JSON.stringify({ ...page, servedOffline: !navigator.onLine }))
   return new Response(html, { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
+}
+
+function isOfStaff(html: string): boolean {
+  const text = PAGE_SCRIPT.exec(html)?.[2] ?? unescaped(PAGE_ATTRIBUTE.exec(html)?.[1]?.slice(1, -1) ?? '')
+  try {
+    const { props } = JSON.parse(text) as { props?: SharedPageProps }
+    return Boolean(props?.auth?.user)
+  } catch {
+    return false
+  }
 }
 
 function withPage(html: string, page: string): string {
@@ -57,6 +68,18 @@ function filesOf(html: string): string[] {
   const files = [...html.matchAll(FILE)].map(([, file]) => new URL(file!.replaceAll('&amp;', '&'), href))
   return files.filter(file => file.origin === origin).map(pathOf)
 }
+
+/** As this client and the frameworks of other servers write them: the ampersand last, for it may begin one of the others. */
+const ENTITIES: [RegExp, string][] = [
+  [/&(quot|#0*34|#x0*22);/gi, '"'],
+  [/&(apos|#0*39|#x0*27);/gi, "'"],
+  [/&(lt|#0*60|#x0*3c);/gi, '<'],
+  [/&(gt|#0*62|#x0*3e);/gi, '>'],
+  [/&(amp|#0*38|#x0*26);/gi, '&'],
+]
+
+const unescaped = (text: string) =>
+  ENTITIES.reduce((left, [entity, letter]) => left.replace(entity, letter), text)
 
 const escapeAttribute = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')

@@ -87,7 +87,14 @@ async function pageFor(event: FetchEvent): Promise<Response> {
 }
 
 async function loadPage(event: FetchEvent): Promise<Response> {
-  const response = (await event.preloadResponse) ?? (await fetch(event.request))
+  const ahead = await event.preloadResponse
+  // Firefox gives a failure as an answer.
+  if (ahead?.type === 'error') throw new TypeError('The page did not load.')
+  const first = ahead ?? (await fetch(event.request))
+  // What a visit got at this address lies in the browser's own cache, and some take it for the document.
+  const response = first.headers.has('X-Inertia')
+    ? await fetch(new Request(event.request, { cache: 'reload' }))
+    : first
   if (!hasNewShell && isPage(response)) event.waitUntil(renewShell(response.clone()))
   return response
 }

@@ -44,9 +44,13 @@ const page = (url: string, more: object = {}): Page =>
     props: { auth: { user: { id: 7 } }, ...more },
   }) as unknown as Page
 
-const document = (entry: string) =>
+const document = (
+  entry: string,
+  user = '{&quot;id&quot;:7,&quot;name&quot;:&quot;O&#039;Higgins &amp;amp;&quot;}',
+) =>
   `<meta name="csrf-token" content="secret"><script type="module" src="${entry}"></script>
-   <script src="/build/routes-1.js"></script><div id="app" data-page="{&quot;props&quot;:1}"></div>`
+   <script src="/build/routes-1.js"></script>
+   <div id="app" data-page="{&quot;props&quot;:{&quot;auth&quot;:{&quot;user&quot;:${user}}}}"></div>`
 
 test('a new build fetches what is new, and the one before stays for pages still open', async () => {
   await keepBuild(build(1))
@@ -75,8 +79,25 @@ test('a new build fetches what is new, and the one before stays for pages still 
   ])
 })
 
+test('a lost request costs a file another try, not the installation', async () => {
+  vi.useFakeTimers()
+  const lines = [true, true, false, false, true]
+  const answer = fetch
+  vi.stubGlobal('fetch', async (file: string) => {
+    if (lines.pop() === false) throw new TypeError('Failed to fetch')
+    return answer(file)
+  })
+  const done = keepBuild(build(1))
+  await vi.advanceTimersByTimeAsync(5000)
+  await done
+  expect(await kept.paths(BUILD)).toEqual(expect.arrayContaining(build(1).files))
+  vi.useRealTimers()
+})
+
 test('a copy opens in the shell of its build, without the token and without old messages', async () => {
   await keepShell(new Response(document('/build/assets/other.js')), build(1).entry)
+  // The sign-in page's: it knows no route that the staff write to.
+  await keepShell(new Response(document(build(1).entry, 'null')), build(1).entry)
   expect(await shellFiles()).toEqual([])
   await keepShell(new Response(document(build(1).entry)), build(1).entry)
   await keepPage(
@@ -104,7 +125,7 @@ test('a copy opens in the document of any server: whole addresses, the page in a
     <script type="module" src="${location.origin}${entry}"></script><script src="/js/routes.js?v=1&amp;a=2"></script>
     <link rel="stylesheet" href="/css/own.css"><link rel="icon" href="/icon.png">
     <script src="https://elsewhere.test/x.js"></script>
-    <script data-page="app" type="application/json">{"props":{"name":"Ana"}}</script><div id="app"></div>`
+    <script data-page="app" type="application/json">{"props":{"name":"Ana","auth":{"user":{"id":7}}}}</script><div id="app"></div>`
   await keepShell(new Response(foreign), entry)
   const files = ['/build/page-shell.html', entry, '/js/routes.js?v=1&a=2', '/css/own.css']
   expect(await shellFiles()).toEqual(files)
