@@ -15,13 +15,27 @@ export type Store<Access extends Mode> = IDBPObjectStore<unknown, [string], stri
 
 let connection: Promise<IDBPDatabase> | undefined
 
-/** Under way: a write has to wait for those that began before it. */
-const reads = new Set<{ name: string; abort: () => void }>()
+type UnderWay = { name: string; access: Mode; abort: () => void; isPutOff?: boolean }
+
+/** A write has to wait for those that began before it. */
+const underWay = new Set<UnderWay>()
 
 /** For a page that is being closed: its last write would be lost behind them. */
 export function endReads(name: keyof typeof STORES): void {
-  for (const read of reads) if (read.name === name) read.abort()
+  for (const one of underWay) if (one.name === name && one.access === 'readonly') one.abort()
 }
+
+// A page that the browser keeps for the way back is frozen as it is: what it had open would hold up all other pages.
+globalThis.addEventListener?.('pagehide', ({ persisted }) => {
+  if (!persisted) return
+  for (const one of underWay) {
+    one.isPutOff = true
+    one.abort()
+  }
+})
+
+const backInSight = () =>
+  new Promise(resolve => globalThis.addEventListener('pageshow', resolve, { once: true }))
 
 /** Runs `work` in one transaction: other tabs see all of it or nothing, and wait for their turn. */
 export async function inStore<Result, Access extends Mode>(
@@ -32,18 +46,21 @@ export async function inStore<Result, Access extends Mode>(
   const transaction = await begin(name, access)
   // A failure shows up in `work` as well; what counts is that nobody else has to look at it.
   transaction.done.catch(() => undefined)
-  const read = { name, abort: () => abort(transaction) }
-  if (access === 'readonly') reads.add(read)
+  const one: UnderWay = { name, access, abort: () => abort(transaction) }
+  underWay.add(one)
   try {
     const result = await work(transaction.store)
     await transaction.done
     return result
   } catch (error) {
     abort(transaction)
-    throw error
+    if (!one.isPutOff) throw error
   } finally {
-    reads.delete(read)
+    underWay.delete(one)
   }
+  // Nothing of it was done: all of it again.
+  await backInSight()
+  return inStore(name, access, work)
 }
 
 async function begin<Access extends Mode>(name: string, access: Access) {

@@ -1,4 +1,5 @@
 import type { RequestPayload } from '@inertiajs/core'
+import { ownCopy } from '@/lib/ownCopy'
 import { Watched } from '@/lib/store'
 import { inStore, type Store } from '@/offline/queue/appDatabase'
 import { currentUser, type Identity } from '@/offline/queue/currentUser'
@@ -67,11 +68,13 @@ export function readQueue(): Promise<QueuedRequest[]> {
 }
 
 /** The body as the router takes it; nothing when the request has left the queue meanwhile. */
-export function readBody(id: string): Promise<RequestPayload | undefined> {
-  return inStore('request_queue', 'readonly', async store => {
+export async function readBody(id: string): Promise<RequestPayload | undefined> {
+  const body = await inStore('request_queue', 'readonly', async store => {
     const entry = (await stored(store)).find(entry => entry.id === id)
     return entry && unpackBody(entry.data, key => store.get(key))
   })
+  // Its reader may take it out of the queue, and go on with the files.
+  return ownCopy(body)
 }
 
 export function remove(id: string): Promise<void> {

@@ -1,3 +1,4 @@
+import { ownCopy } from '@/lib/ownCopy'
 import { readStored, session, writeStored } from '@/lib/storage'
 import { inStore } from '@/offline/queue/appDatabase'
 import { currentUser } from '@/offline/queue/currentUser'
@@ -36,10 +37,15 @@ function announcePage(): void {
   isAnnounced = true
   earlierPage = readStored<string>('typed_on_page', session)
   writeStored('typed_on_page', page, session)
-  // Held for as long as the page lives.
-  void navigator.locks?.request(lockOf(page), () => new Promise(() => undefined)).catch(() => undefined)
+  holdLock()
+  // Browsers take the locks of a page that they keep for the way back.
+  window.addEventListener('pageshow', ({ persisted }) => persisted && holdLock())
   setTimeout(forgetOld, TIDY_AFTER_MS)
 }
+
+/** For as long as the page lives. */
+const holdLock = () =>
+  void navigator.locks?.request(lockOf(page), () => new Promise(() => undefined)).catch(() => undefined)
 
 /** Not while the page begins: what is typed would wait behind it, and whoever comes back to his words. */
 const TIDY_AFTER_MS = 30_000
@@ -118,9 +124,10 @@ export async function takeUp(
   for (const one of left.toSorted((one, other) => rank(other) - rank(one))) {
     const key = one.place[3]
     if (taken.has(key) || !(await isLeft(one))) continue
-    const claimed = claim(one)
+    const own = { ...one, kept: await ownCopy(one.kept) }
+    const claimed = claim(own)
     // Nobody else has a better right to what stood in this tab, and its reader is waiting.
-    if (one.kept.page === earlierPage || (await claimed)) taken.set(key, one)
+    if (one.kept.page === earlierPage || (await claimed)) taken.set(key, own)
   }
   return [...taken.values()]
 }
@@ -140,7 +147,7 @@ const claim = ({ place, copy, kept }: Found): Promise<boolean> =>
   inStore('offline_data', 'readwrite', async store => {
     const now = (await store.get(keyOf(place, copy))) as Kept | undefined
     if (now?.page !== kept.page) return false
-    await store.put({ ...now, page }, keyOf(place, copy))
+    await store.put({ ...kept, page }, keyOf(place, copy))
     return true
   }).catch(() => false)
 

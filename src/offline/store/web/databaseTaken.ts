@@ -6,6 +6,10 @@ export class DatabaseTaken extends Error {
   }
 }
 
-/** By name, since errors from a worker arrive as copies. A closed connection means the same: an upgrade elsewhere. */
-export const isTaken = (error: unknown) =>
-  error instanceof Error && (error.name === 'DatabaseTaken' || error.name === 'InvalidStateError')
+const TAKEN = ['DatabaseTaken', 'InvalidStateError', 'AbortError']
+
+/**
+ * By name, since errors from a worker arrive as copies. A closed connection means the same, and a write that was taken
+ * back as it closed: an upgrade elsewhere, or a page that was left.
+ */
+export const isTaken = (error: unknown) => error instanceof Error && TAKEN.includes(error.name)

@@ -39,8 +39,8 @@ export class ImageDatabase {
 
   async open(): Promise<void> {
     const [sqlite, store] = await Promise.all([this.loadSqlite(), ImageStore.open()])
-    const { image, recent } = await store.take()
     this.store = store
+    const { image, recent } = await store.take()
     this.savedChanges = this.changes
     this.db = image ? await this.readImage(sqlite, image) : new sqlite.Database()
     this.unapplied = recent
@@ -119,7 +119,7 @@ export class ImageDatabase {
     await this.discard()
   }
 
-  /** Closes without storing anything. Either way it can be opened again. */
+  /** Closes at once, without storing anything. Either way it can be opened again. */
   async discard(): Promise<void> {
     clearTimeout(this.soon)
     clearInterval(this.regularly)

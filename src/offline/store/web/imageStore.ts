@@ -1,4 +1,4 @@
-import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
+import { type DBSchema, type IDBPDatabase, openDB, type StoreNames } from 'idb'
 import type { Statement } from '../values'
 import { DatabaseTaken } from './databaseTaken'
 
@@ -31,6 +31,7 @@ export class ImageStore {
   private waiting = new Map<number, Statement[]>()
   private nextFlush: Promise<void> | undefined
   private lastFlush: Promise<void> = Promise.resolve()
+  private readonly underWay = new Set<{ abort(): void }>()
 
   private constructor(private readonly db: IDBPDatabase<Stores>) {}
 
@@ -40,7 +41,7 @@ export class ImageStore {
 
   /** Reads everything and becomes the one that may write; whoever did before is refused from here on. */
   async take(): Promise<StoredDatabase> {
-    const tx = this.db.transaction(STORES, 'readwrite')
+    const tx = this.begin(STORES)
     const state = await tx.objectStore('image_state').get(PRESENT)
     const covered = state?.covered ?? 0
     const writes = tx.objectStore('recent_writes')
@@ -71,9 +72,10 @@ export class ImageStore {
     const entries = this.waiting
     this.waiting = new Map()
     this.nextFlush = undefined
-    const tx = this.db.transaction('recent_writes', 'readwrite', SAFE)
-    if ((await tx.store.get(OWNER)) !== this.owner) throw new DatabaseTaken()
-    const writes = Array.from(entries, ([entry, statements]) => tx.store.put(statements, entry))
+    const tx = this.begin(['recent_writes'])
+    const store = tx.objectStore('recent_writes')
+    if ((await store.get(OWNER)) !== this.owner) throw new DatabaseTaken()
+    const writes = Array.from(entries, ([entry, statements]) => store.put(statements, entry))
     await Promise.all([...writes, tx.done])
   }
 
@@ -85,7 +87,7 @@ export class ImageStore {
   /** The image has to hold every write appended before this call. */
   async save(image: Uint8Array): Promise<void> {
     const covered = this.lastWrite
-    const tx = this.db.transaction(['sqlite_database', 'image_state'], 'readwrite', SAFE)
+    const tx = this.begin(['sqlite_database', 'image_state'])
     const state = tx.objectStore('image_state')
     if ((await state.get(PRESENT))?.owner !== this.owner) throw new DatabaseTaken()
     await Promise.all([
@@ -94,23 +96,25 @@ export class ImageStore {
       tx.done,
     ])
     // What stays by accident is passed over at the next opening.
-    if (covered) this.db.delete('recent_writes', IDBKeyRange.bound(1, covered)).catch(() => undefined)
+    if (covered) this.forgetWrites(IDBKeyRange.bound(1, covered)).catch(() => undefined)
   }
 
   async hasImage(): Promise<boolean> {
-    return (await this.db.count('sqlite_database', IMAGE)) > 0
+    return (await this.begin(['sqlite_database']).objectStore('sqlite_database').count(IMAGE)) > 0
   }
 
   async clear(): Promise<void> {
+    const tx = this.begin(['sqlite_database'])
     await Promise.all([
-      this.db.delete('sqlite_database', IMAGE),
-      this.db.delete('recent_writes', IDBKeyRange.lowerBound(OWNER, true)),
+      tx.objectStore('sqlite_database').delete(IMAGE),
+      tx.done,
+      this.forgetWrites(IDBKeyRange.lowerBound(OWNER, true)),
     ])
   }
 
   /** Keeps an image that SQLite can't read where support can still get at it. */
   async setAside(image: Uint8Array): Promise<void> {
-    const tx = this.db.transaction(['sqlite_database', 'damaged_image'], 'readwrite')
+    const tx = this.begin(['sqlite_database', 'damaged_image'])
     await Promise.all([
       tx.objectStore('damaged_image').put(image, IMAGE),
       tx.objectStore('sqlite_database').delete(IMAGE),
@@ -118,8 +122,29 @@ export class ImageStore {
     ])
   }
 
+  /** What is under way is taken back: left open, it would hold up every other page while this one is frozen. */
   close(): void {
+    for (const tx of this.underWay) {
+      try {
+        tx.abort()
+      } catch {
+        // It is done, and only its answer on the way.
+      }
+    }
     this.db.close()
+  }
+
+  private begin<Names extends StoreNames<Stores>[]>(names: Names | readonly [...Names]) {
+    const tx = this.db.transaction([...names] as Names, 'readwrite', SAFE)
+    this.underWay.add(tx)
+    const end = () => this.underWay.delete(tx)
+    tx.done.then(end, end)
+    return tx
+  }
+
+  private async forgetWrites(range: IDBKeyRange): Promise<void> {
+    const tx = this.begin(['recent_writes'])
+    await Promise.all([tx.objectStore('recent_writes').delete(range), tx.done])
   }
 }
 

@@ -47,6 +47,26 @@ test('a tab that lost the database writes to what is stored now, not over it', a
   expect((await old.find('visits')).map(row => row.place)).toEqual(['Lota', 'Arica'])
 })
 
+test('a page that is kept for the way back leaves nothing open, and goes on with what is stored by then', async () => {
+  const device = new Device()
+  const left = await device.openAdapter()
+  await left.executeSchema('CREATE TABLE visits (place TEXT)')
+  const begun = left.insert('visits', { place: 'Arica' })
+  const transactions = vi.spyOn(IDBDatabase.prototype, 'transaction')
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true }))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(transactions.mock.results.filter(({ type }) => type === 'return')).toEqual([])
+  vi.restoreAllMocks()
+
+  const next = await device.openAdapter()
+  await next.insert('visits', { place: 'Lota' })
+  document.dispatchEvent(new Event('visibilitychange'))
+  await begun
+  expect((await left.find('visits')).map(row => row.place).toSorted()).toEqual(['Arica', 'Lota'])
+})
+
 test('a full device is reported until a save succeeds, and no write is lost meanwhile', async () => {
   const device = new Device()
   const db = await device.openAdapter()

@@ -54,7 +54,7 @@ export class WebSqliteAdapter extends BaseAdapter {
       }
     }
     this.isReady = true
-    addEventListener('pagehide', this.saveNow)
+    addEventListener('pagehide', this.leave)
     addEventListener('focus', this.enter)
     addEventListener('pointerdown', this.enter, { capture: true, passive: true })
     document.addEventListener('visibilitychange', this.followVisibility)
@@ -62,7 +62,7 @@ export class WebSqliteAdapter extends BaseAdapter {
 
   override async close(): Promise<void> {
     if (!this.isReady) return
-    removeEventListener('pagehide', this.saveNow)
+    removeEventListener('pagehide', this.leave)
     removeEventListener('focus', this.enter)
     removeEventListener('pointerdown', this.enter, { capture: true })
     document.removeEventListener('visibilitychange', this.followVisibility)
@@ -121,8 +121,9 @@ export class WebSqliteAdapter extends BaseAdapter {
 
   private async use<Result>(work: (host: DatabaseHost) => Promise<Result>, attempt = 1): Promise<Result> {
     if (!this.isReady) throw new Error(NOT_OPEN)
-    const host = this.db ?? (await this.open())
+    let host: DatabaseHost | undefined
     try {
+      host = this.db ?? (await this.open())
       return await work(host)
     } catch (error) {
       if (!isTaken(error) || attempt === ATTEMPTS) throw error
@@ -175,6 +176,17 @@ export class WebSqliteAdapter extends BaseAdapter {
 
   private readonly saveNow = () => {
     this.db?.save(true).catch(() => undefined)
+  }
+
+  /**
+   * A page that the browser keeps for the way back is frozen as it is: a save that it had begun would stand in every
+   * other page's way. Each write is on the disk already; once the page is in sight again, it opens what is stored then.
+   */
+  private readonly leave = ({ persisted }: PageTransitionEvent) => {
+    if (!persisted) return this.saveNow()
+    void this.host?.discard()
+    this.db = null
+    this.turn.give()
   }
 
   private readonly enter = () => {
