@@ -1,4 +1,5 @@
 import { APP_NAME } from '@/lib/brand'
+import { BROWSER_NOTICE } from '@/lib/browserNotice'
 import { FIRST_THEME_SCRIPT } from '@/shell/theme/firstTheme'
 import { ownAddress } from './address'
 import type { Assets } from './assets'
@@ -27,6 +28,7 @@ ${head}`
 ${behavesForeign() ? withWholeAddresses(files) : files}
 </head>
 <body>
+${BROWSER_NOTICE}
 ${behavesForeign() ? inScript(page) : `<div id="app" data-page="${escapeHtml(JSON.stringify(page))}"></div>`}
 ${body}
 </body>

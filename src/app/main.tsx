@@ -6,6 +6,7 @@ import { fetchLaterSteps, preparePageRouter } from '@/app/pageRouter'
 import { ignoreStrayFiles } from '@/app/strayFiles'
 import { Toasts } from '@/app/Toasts'
 import { APP_NAME } from '@/lib/brand'
+import { removeBrowserNotice } from '@/lib/browserNotice'
 import { firstPage } from '@/lib/firstPage'
 import type { SharedPageProps } from '@/lib/page'
 import { forgiveUnknownRoutes } from '@/lib/routes'
@@ -27,6 +28,7 @@ void createInertiaApp<SharedPageProps>({
   setup: ({ el, App, props }) => {
     // The page has all that it waits for. While it's drawn, what may soon have to speak to its reader arrives.
     performance.mark('drawing')
+    removeBrowserNotice()
     void Toasts.fetch()
     setTimeout(() => {
       fetchLaterSteps().catch(() => undefined)

@@ -80,7 +80,7 @@ export function formatMoney(
   // Only codes of three letters are currencies to the browser; UF is money here all the same.
   if (/^[A-Z]{3}$/.test(code) && code !== 'CLF') {
     const text = formatOf(decimals, { style: 'currency', currency: code }).format(value)
-    return spaced ? text.replace(/(?<=[^\s\d-])-?\d/, ' $&') : text
+    return spaced ? text.replace(/([^\s\d-])(-?\d)/, '$1 $2') : text
   }
   return `${code === 'CLF' ? 'UF' : code} ${formatOf(decimals ?? 2).format(value)}`
 }

@@ -215,7 +215,17 @@ function withQuery(url: string, query: HttpOptions['query']): string {
 function withTimeout(signal: AbortSignal | undefined, timeout: number | undefined): AbortSignal | undefined {
   if (timeout === undefined) return signal
   const limit = AbortSignal.timeout(timeout)
-  return signal ? AbortSignal.any([signal, limit]) : limit
+  return signal ? whicheverEnds(signal, limit) : limit
+}
+
+function whicheverEnds(...signals: AbortSignal[]): AbortSignal {
+  const first = new AbortController()
+  for (const signal of signals) {
+    const end = () => first.abort(signal.reason)
+    if (signal.aborted) end()
+    else signal.addEventListener('abort', end, { once: true, signal: first.signal })
+  }
+  return first.signal
 }
 
 function isRecord(body: unknown): boolean {

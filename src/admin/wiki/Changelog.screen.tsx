@@ -14,6 +14,7 @@ import { useState } from 'react'
 import { type ChangelogChange, type ChangelogEntry, changeKinds } from '@/admin/model/wiki'
 import { dateAs } from '@/lib/dates'
 import { toDate } from '@/lib/format'
+import { grouped } from '@/lib/grouped'
 import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import { AppLayout } from '@/shell/AppLayout'
@@ -99,12 +100,8 @@ export default function Changelog({ changelogs, tipoFiltro, esSuperAdmin }: Chan
   )
 }
 
-/** The kinds in the order in which they first come up. */
-function grouped(changes: readonly ChangelogChange[]): [kind: string, changes: ChangelogChange[]][] {
-  const groups = new Map<string, ChangelogChange[]>()
-  for (const change of changes) groups.set(change.tipo, [...(groups.get(change.tipo) ?? []), change])
-  return [...groups].filter(([kind]) => changeKinds.has(kind))
-}
+const byKind = (changes: readonly ChangelogChange[]) =>
+  [...grouped(changes, ({ tipo }) => tipo)].filter(([kind]) => changeKinds.has(kind))
 
 function VersionCard({ entry }: { entry: ChangelogEntry }) {
   const { version, titulo, descripcion, fecha, destacado, cambios, creador } = entry
@@ -130,7 +127,7 @@ function VersionCard({ entry }: { entry: ChangelogEntry }) {
       </header>
       {cambios && cambios.length > 0 && (
         <div className="flex flex-col gap-4 p-4">
-          {grouped(cambios).map(([kind, changes]) => {
+          {byKind(cambios).map(([kind, changes]) => {
             const { label, tone } = changeKinds.term(kind)
             const Icon = KIND_ICONS[kind]!
             return (

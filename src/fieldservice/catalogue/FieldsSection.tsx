@@ -4,6 +4,7 @@ import type { TicketTypeRecord } from '@/fieldservice/model/catalogue'
 import type { DynamicFieldRecord } from '@/fieldservice/model/dynamicFields'
 import { PrioridadBadgeCompacta } from '@/fieldservice/model/tickets'
 import { counted } from '@/lib/format'
+import { grouped } from '@/lib/grouped'
 import { useTenantId } from '@/lib/useTenantId'
 import { Badge } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
@@ -103,7 +104,7 @@ export function FieldsSection({ types, fields, baseFields, canManage, createType
 }
 
 function BaseFields({ entries }: { entries: BaseFieldEntry[] }) {
-  const groups = Map.groupBy(entries, ({ grupo }) => grupo)
+  const groups = grouped(entries, ({ grupo }) => grupo)
   return (
     <div {...scrollsByKeyboard} className="card max-h-72 overflow-y-auto p-4">
       <h3 className="font-semibold">🔐 Campos Base del Sistema (Reservados)</h3>

@@ -1,4 +1,5 @@
 import type { Tint } from '@/hr/model/tints'
+import { grouped } from '@/lib/grouped'
 
 type Text = string | null
 
@@ -29,13 +30,6 @@ export const linkTint = (category: string | null | undefined): Tint =>
   (category && Object.hasOwn(COLOURS, category) && COLOURS[category]) || 'muted'
 
 /** Categories in the order in which they first occur, each with its links in the list's order. */
-export function byCategory(links: readonly UsefulLinkRecord[]): [string, UsefulLinkRecord[]][] {
-  const groups = new Map<string, UsefulLinkRecord[]>()
-  for (const link of links) {
-    const name = link.categoria || 'Otros'
-    const group = groups.get(name)
-    if (group) group.push(link)
-    else groups.set(name, [link])
-  }
-  return [...groups]
-}
+export const byCategory = (links: readonly UsefulLinkRecord[]): [string, UsefulLinkRecord[]][] => [
+  ...grouped(links, ({ categoria }) => categoria || 'Otros'),
+]

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { webAddress } from '@/lib/webAddress'
 
 type LoginResponse = { authResponse?: { code?: string } | null }
 
@@ -46,7 +47,8 @@ export function useFacebookSdk(address: string, appId: string): boolean {
 
 /** Any page can send this window a message: only the sign-up's own may name an account. */
 export function isOfSignup(origin: string, sdk: string): boolean {
-  if (!URL.canParse(origin)) return false
+  // Pages without an address call themselves "null".
+  if (!webAddress(origin)) return false
   const { protocol, hostname } = new URL(origin)
   const isFacebook = hostname === 'facebook.com' || hostname.endsWith('.facebook.com')
   const own = new URL(sdk, location.href).origin

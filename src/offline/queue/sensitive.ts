@@ -22,7 +22,10 @@ export const isSignInAddress = (url: string) =>
 
 /** "apiKey", "api_key" and "settings[api_key]" all hold the word "key". */
 export const isSecretName = (name: string): boolean =>
-  name.split(/[^A-Za-z0-9]+|(?<=[a-z0-9])(?=[A-Z])/).some(word => SECRET_WORD.test(word))
+  name
+    .replace(/([a-z0-9])([A-Z])/g, '$1 $2')
+    .split(/[^A-Za-z0-9]+/)
+    .some(word => SECRET_WORD.test(word))
 
 /** An address for somebody else's eyes: links that set a password hold what lets their reader in. */
 export function withoutSecrets(address: string): string {

@@ -14,34 +14,11 @@ const OVERLAP = 5000
 /** Fails for every answer that isn't the server's rows. */
 export async function fetchRows({ url, headers }: RowsRequest): Promise<RowsReply> {
   const asked = Date.now()
-  return within(TIMEOUT, new AbortController().signal, async signal => {
-    const response = await fetch(url, { headers, credentials: 'same-origin', cache: 'no-store', signal })
-    if (!response.ok || isElsewhere(response)) throw new Error(`HTTP ${response.status}`)
-    // The device's clock may be wrong; the server's is the one that dates its rows.
-    const answered = Date.parse(response.headers.get('Date') ?? '')
-    const pulledAt = answered ? answered - OVERLAP : asked
-    return { tables: await response.json(), pulledAt: new Date(pulledAt).toISOString() }
-  })
-}
-
-/**
- * Gives `work` a signal that ends it after a while, or when `stop` does. `AbortSignal.any` is missing on the
- * older phones that technicians carry.
- */
-export async function within<Result>(
-  milliseconds: number,
-  stop: AbortSignal,
-  work: (signal: AbortSignal) => Promise<Result>,
-): Promise<Result> {
-  const limit = new AbortController()
-  const giveUp = () => limit.abort(new DOMException('Sin respuesta del servidor', 'TimeoutError'))
-  const timer = setTimeout(giveUp, milliseconds)
-  stop.addEventListener('abort', giveUp)
-  if (stop.aborted) giveUp()
-  try {
-    return await work(limit.signal)
-  } finally {
-    clearTimeout(timer)
-    stop.removeEventListener('abort', giveUp)
-  }
+  const signal = AbortSignal.timeout(TIMEOUT)
+  const response = await fetch(url, { headers, credentials: 'same-origin', cache: 'no-store', signal })
+  if (!response.ok || isElsewhere(response)) throw new Error(`HTTP ${response.status}`)
+  // The device's clock may be wrong; the server's is the one that dates its rows.
+  const answered = Date.parse(response.headers.get('Date') ?? '')
+  const pulledAt = answered ? answered - OVERLAP : asked
+  return { tables: await response.json(), pulledAt: new Date(pulledAt).toISOString() }
 }

@@ -1,6 +1,6 @@
 import { type HttpMethod, type HttpReply, request, serverMessage } from '@/lib/http'
 import { writerHeader } from '@/offline/queue/writer'
-import { type RowsRequest, within } from './fetchRows'
+import type { RowsRequest } from './fetchRows'
 import type { ModuleName } from './schema'
 import type { Row } from './values'
 
@@ -56,9 +56,12 @@ export class SyncApi {
     body?: Row,
     headers = {},
   ): Promise<HttpReply> {
-    return within(WRITE_TIMEOUT, stop, signal =>
-      request(method, `${this.baseUrl}/${path}`, { body, headers: { ...this.headers, ...headers }, signal }),
-    )
+    return request(method, `${this.baseUrl}/${path}`, {
+      body,
+      headers: { ...this.headers, ...headers },
+      signal: stop,
+      timeout: WRITE_TIMEOUT,
+    })
   }
 
   private get baseUrl(): string {

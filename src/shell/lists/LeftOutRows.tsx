@@ -1,6 +1,7 @@
 import { Link } from '@inertiajs/react'
 import { TriangleAlert, X } from 'lucide-react'
 import { formatNumber } from '@/lib/format'
+import { grouped } from '@/lib/grouped'
 import type { LeftOut } from '@/shell/lists/useLeftOut'
 import { Button } from '@/ui/Button'
 import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
@@ -20,7 +21,7 @@ const stayed = (count: number) =>
 
 /** What a bulk action left as it was, by reasons: hundreds of records often share one. */
 export function LeftOutRows({ rows, onClose, title, hrefOf }: LeftOutRowsProps) {
-  const reasons = Map.groupBy(rows, ({ motivo }) => motivo)
+  const reasons = grouped(rows, ({ motivo }) => motivo)
   return (
     <section aria-label={title ?? 'Sin cambios'} className="w-full border-border border-b pb-2">
       <header className="flex items-center gap-2">

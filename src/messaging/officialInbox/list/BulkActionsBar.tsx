@@ -1,8 +1,9 @@
 import { useState } from 'react'
+import { grouped } from '@/lib/grouped'
 import { AgentLine } from '@/messaging/inbox/AgentLine'
 import { AgentSearch } from '@/messaging/inbox/AgentSearch'
 import { useAgents } from '@/messaging/inbox/useAgents'
-import { type Channel, channelOf, type InboxConversation, shownName } from '@/messaging/model/officialInbox'
+import { channelOf, type InboxConversation, shownName } from '@/messaging/model/officialInbox'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { complaintOf } from '@/shell/forms/write'
 import type { BulkReply, LeftOut } from '@/shell/lists/useLeftOut'
@@ -102,8 +103,4 @@ export function BulkActionsBar({ seleccionadas = [], onReasignacionExitosa }: Bu
 }
 
 /** An id alone names no conversation: the list of WhatsApp holds those of the other channels too. */
-function byChannel(conversations: InboxConversation[]): Map<Channel, InboxConversation[]> {
-  const groups = new Map<Channel, InboxConversation[]>()
-  for (const one of conversations) groups.set(channelOf(one), [...(groups.get(channelOf(one)) ?? []), one])
-  return groups
-}
+const byChannel = (conversations: InboxConversation[]) => grouped(conversations, channelOf)

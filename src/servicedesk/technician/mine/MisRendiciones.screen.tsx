@@ -3,8 +3,8 @@ import { Banknote, CircleCheck, CircleX, Clock, type LucideIcon, Receipt } from 
 import { type ReactNode, useState } from 'react'
 import { saveCsv } from '@/lib/csv'
 import { formatDateTime, formatPesos } from '@/lib/format'
+import { grouped } from '@/lib/grouped'
 import { useQplRendicionesOffline } from '@/offline/hooks/collections'
-import { grouped } from '@/servicedesk/technician/mine/grouped'
 import { MineBoard } from '@/servicedesk/technician/mine/MineBoard'
 import {
   RendicionColumn,
