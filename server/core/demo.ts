@@ -8,6 +8,8 @@ import { storedWith, transaction } from './transaction'
 
 /** Companies, users and roles come before whatever belongs to them. */
 const FIRST = ['server/accounts/demo.ts', 'server/accounts/']
+/** What every company begins with takes no id that a record of the story has. */
+const LAST = 'server/accounts/companies/demo.ts'
 
 /** Most of the demo's story happens in this company. */
 export const DEMO_COMPANY = 2
@@ -50,7 +52,7 @@ function hasCopyOfToday(): boolean {
 
 async function demos() {
   const files = await demoFiles()
-  const rank = (file: string) => FIRST.filter(start => file.startsWith(start)).length
+  const rank = (file: string) => (file === LAST ? -1 : FIRST.filter(start => file.startsWith(start)).length)
   return files
     .sort((a, b) => rank(b.file) - rank(a.file))
     .map(({ file, default: fill }) => ({ file, fill: fill as () => void }))

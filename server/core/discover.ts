@@ -4,12 +4,14 @@ import { fileURLToPath, pathToFileURL } from 'node:url'
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url))
 
-type Found = { file: string; default: unknown }
+type Found = { file: string; default: unknown; MAY?: Record<string, string> }
 
 /** The routes, menus and demo data of the areas are found by where they stand; no list names them. */
 export const routeFiles = () =>
   load('server', file => inArea(file) && !isDemo(file) && !file.endsWith('.test.ts'))
 export const demoFiles = () => load('server', file => inArea(file) && isDemo(file))
+/** Where each area says who may do what. */
+export const permissionFiles = () => load('server', file => /^[^/]+\/permissions\.ts$/.test(file))
 export const menuFiles = () => load('src', file => /^[^/]+\/menu\.ts$/.test(file))
 
 const inArea = (file: string) => file.includes('/') && !file.startsWith('core/')
@@ -27,8 +29,8 @@ async function load(folder: string, wanted: (file: string) => boolean): Promise<
 /** A file that someone is still working on costs its own screens, not the server. */
 async function read(file: string): Promise<Found | undefined> {
   try {
-    const module = (await import(pathToFileURL(join(ROOT, file)).href)) as { default?: unknown }
-    return { file, default: module.default }
+    const module = (await import(pathToFileURL(join(ROOT, file)).href)) as Omit<Found, 'file'>
+    return { file, default: module.default, MAY: module.MAY }
   } catch (error) {
     console.error(`${file} is left out:`, error)
     return undefined

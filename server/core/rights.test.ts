@@ -96,7 +96,8 @@ async function almighty() {
 }
 
 /** Every company sees the same places of the map. */
-const isPlace = (name: string) => /^(paises|regiones|ciudades|comunas|api\.v1\.geografia)\./.test(name)
+const isPlace = (name: string) =>
+  /^(paises|regiones|ciudades|comunas|api\.v1\.geografia|finanzas\.configuracion\.fiscal)\./.test(name)
 const ofRecords = ({ path, name }: { path: string; name: string }) =>
   /\{(?!empresa)/.test(path) && !isPlace(name)
 

@@ -7,6 +7,7 @@ import { createControl } from './control'
 import { coreRoutes } from './coreRoutes'
 import { closeDatabase, openDatabase } from './database'
 import { prepareDemo } from './demo'
+import { permissionFiles } from './discover'
 import { keepTime } from './due'
 import { finder } from './findRoute'
 import { closeGuardedFolders } from './guardedFiles'
@@ -45,7 +46,8 @@ export async function createServer(options: ServerOptions = {}): Promise<Running
   const routes = await loadParts([...coreRoutes(assets), ...(options.routes ?? [])])
   // Those of portals name sections that customers open.
   const ofStaff = routes.filter(({ guard }) => guard.entrance === account.entrance)
-  knowPermissions([...(await loadMenus()), ...ofStaff.flatMap(route => route.permissions)])
+  const ofAreas = (await permissionFiles()).flatMap(({ MAY }) => Object.values(MAY ?? {}))
+  knowPermissions([...(await loadMenus()), ...ofAreas, ...ofStaff.flatMap(route => route.permissions)])
   await openDatabase(resolve(dataDir))
   closeGuardedFolders()
   dropOldSessions()

@@ -52,14 +52,14 @@ export const users = collection<StaffUser>('users', { tenant: 'id_empresa_perten
 
 let known: readonly string[] = []
 
-/** Told once at the start: the permissions that menus and routes name. */
+/** Told once at the start: the permissions that areas, menus and routes name. */
 export function knowPermissions(names: Iterable<string>) {
   known = [...new Set(names)].sort()
 }
 
 const inUse = new WeakMap<readonly Role[], readonly string[]>()
 
-/** All that somebody in the company can hold: what menus and routes name, and what its roles have besides. */
+/** All that somebody in the company can hold: what the areas name, and what its roles have besides. */
 export function companyPermissions(company: number): readonly string[] {
   const list = roles.of(company).all()
   const names = inUse.get(list) ?? [...new Set([...known, ...list.flatMap(({ permissions }) => permissions)])]

@@ -26,7 +26,16 @@ it('creates a company whose administrator finds everything ready', async () => {
   await luz.visit('/login')
   await luz.send('POST', '/login', { email: COMPANY.admin_email, password: COMPANY.admin_password })
   expect((await luz.visit('/users')).props.users.data).toHaveLength(1)
-  expect((await luz.visit('/roles')).props.roles.data).toHaveLength(1)
+  const { roles } = (await luz.visit('/roles')).props
+  expect(roles.data.map(({ name }: { name: string }) => name)).toEqual(['Admin', 'Agente', 'Técnico'])
+  const { configuracionesFiscales } = (await luz.visit('/finanzas/facturaciones/create')).props
+  expect(configuracionesFiscales).toContainEqual(
+    expect.objectContaining({ pais_nombre: 'Chile', visible_en_facturacion: true }),
+  )
+  // No route asks for these: they widen what others show.
+  expect((await luz.visit('/dashboard')).props.auth.user.permissions).toEqual(
+    expect.arrayContaining(['aprobar presupuestos', 'ver todos los chats whatsapp']),
+  )
 
   await luz.json('POST', '/crm/deals', { titulo: 'Andamios', valor_estimado: 500_000 })
   expect((await luz.visit('/crm/dashboard')).props.cifras).toMatchObject({

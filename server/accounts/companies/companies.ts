@@ -27,6 +27,7 @@ import { prepareModules, tenantModules } from '../modules/records'
 import { MAY } from '../permissions'
 import { sendCredentials } from '../users/credentials'
 import { people } from '../users/records'
+import { beginFirstDay } from './firstDay'
 import {
   askedCompany,
   type CompanyRecord,
@@ -131,6 +132,7 @@ export default [
     })
     prepareModules(id)
     roles.of(id).create({ name: 'Admin', permissions: [], all_permissions: true })
+    beginFirstDay(id)
     const admin = people.of(id).create({
       id_empresa_pertenece: id,
       nombre: admin_nombre,

@@ -21,9 +21,12 @@ const CURRENCIES: Record<string, string> = {
   UY: 'UYU',
 }
 
+export const currencyOfCountry = (abbreviation: string | null | undefined): string =>
+  CURRENCIES[abbreviation ?? ''] ?? 'CLP'
+
 /** What people pay with where the company is. */
 export const homeCurrency = (tenant = currentTenant()): string =>
-  CURRENCIES[countries.find(tenants.find(tenant)?.id_pais)?.abreviatura ?? ''] ?? 'CLP'
+  currencyOfCountry(countries.find(tenants.find(tenant)?.id_pais)?.abreviatura)
 
 export const defaultCurrency = (): string => currencies.first({ es_default: true })?.codigo ?? homeCurrency()
 

@@ -38,7 +38,7 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
   })
   return {
     numero_factura: nextInvoiceNumber(),
-    pais_id: fiscalConfigs()[0]?.pais_id ?? 1,
+    pais_id: fiscalConfigs().find(({ visible_en_facturacion }) => visible_en_facturacion)?.pais_id ?? 1,
     fecha_emision: today(),
     fecha_vencimiento: expiryDate(today(), 30),
     crm_empresa_id: document.crm_empresa_id ?? null,

@@ -1,4 +1,5 @@
-import { accountKinds, banks, expenseAccounts, expenseKinds, expenseNames, units } from '../records'
+import { banks, expenseAccounts, expenseNames } from '../records'
+import { fillUsualLists } from './firstDay'
 
 const NAMES = [
   ['Combustible', '#F59E0B'],
@@ -14,34 +15,17 @@ const BANKS = [
   ['Banco Pampa', 'BPAM'],
   ['Caja del Valle', 'CVAL'],
 ]
-const UNITS = [
-  ['Unidad', 'unidad'],
-  ['Hora', 'hora'],
-  ['Metro', 'metro'],
-  ['Caja', 'caja'],
-  ['Kilogramo', 'kg'],
-  ['Mes', 'mes'],
-]
-
 /** The lists behind the selects of finance and human resources. */
 export default function demo() {
   for (const [index, [nombre = '', color]] of NAMES.entries())
     expenseNames.create({ id: index + 1, nombre, color })
   for (const [index, [nombre = '', codigo]] of BANKS.entries())
     banks.create({ id: index + 1, nombre, codigo })
-  for (const [nombre, codigo] of [
-    ['Cuenta Corriente', 'CC'],
-    ['Cuenta Vista', 'CV'],
-    ['Cuenta de Ahorro', 'CA'],
-  ] as const)
-    accountKinds.create({ nombre, codigo })
-  for (const nombre of ['Operacional', 'Administrativo', 'Inversión']) expenseKinds.create({ nombre })
+  fillUsualLists()
   for (const [codigo, nombre] of [
     ['6101', 'Gastos de terreno'],
     ['6102', 'Gastos de oficina'],
     ['6103', 'Servicios de terceros'],
   ] as const)
     expenseAccounts.create({ codigo, nombre })
-  for (const [index, [nombre = '', abreviatura = '']] of UNITS.entries())
-    units.create({ id: index + 1, nombre, abreviatura, activo: true })
 }

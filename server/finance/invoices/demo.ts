@@ -1,4 +1,4 @@
-import type { Invoice, InvoiceLine, PaisFiscalConfig } from '@/finance/model/invoices'
+import type { Invoice, InvoiceLine } from '@/finance/model/invoices'
 import { billedTotals } from '@/finance/model/invoiceTotals'
 import { round } from '@/lib/amounts'
 import { companies as tenants } from '../../accounts/companies/records'
@@ -11,12 +11,7 @@ import { roles, users } from '../../core/staff'
 import { companies } from '../../crm/records'
 import { indicatorsOn } from '../../hr/indicators'
 import { fiscalSettings, invoices, notes } from '../records'
-
-const COUNTRIES: [code: string, rate: number, currency: string][] = [
-  ['CL', 19, 'CLP'],
-  ['AR', 21, 'ARS'],
-  ['PE', 18, 'PEN'],
-]
+import { offerCountries } from './firstDay'
 
 const SERVICES: [code: string, text: string, unit: string, price: number][] = [
   ['SRV-VIS', 'Visita técnica', 'hora', 32_000],
@@ -46,7 +41,7 @@ const lineOf = (index: number, cantidad: number): InvoiceLine => {
 
 /** Half a year of invoices in every state, in pesos, dollars and UF, and a company in Argentina. */
 export default function demo() {
-  fillCountries()
+  offerCountries(['CL', 'AR', 'PE'])
   const customers = companies.where(({ id }) => id <= 6)
   for (let index = 0; index < 60; index++) {
     const customer = customers[index % customers.length]!
@@ -74,23 +69,6 @@ export default function demo() {
     fecha_emision: issued.fecha_emision,
   })
   fillArgentina()
-}
-
-function fillCountries() {
-  for (const [code, impuesto_porcentaje, moneda_predeterminada] of COUNTRIES) {
-    const country = countries.first({ abreviatura: code })
-    if (!country) continue
-    fiscalSettings.create({
-      pais_id: country.id,
-      pais_codigo: code,
-      pais_nombre: country.nombre_pais,
-      visible_en_facturacion: true,
-      impuesto_porcentaje,
-      iva_personalizado: null,
-      moneda_predeterminada,
-      campos_adicionales: [],
-    } satisfies Omit<PaisFiscalConfig, 'id'>)
-  }
 }
 
 const CURRENCIES = ['CLP', 'CLP', 'CLP', 'CLP', 'USD', 'CLP', 'UF']
@@ -186,7 +164,6 @@ function fillArgentina() {
   })
   prepareModules(tenant.id)
   asTenant(tenant.id, () => {
-    fillCountries()
     const customer = companies.create({
       nombre_empresa: 'Bodega Las Acequias SA',
       rut: '30-70999888-1',

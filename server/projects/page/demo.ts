@@ -1,6 +1,5 @@
 import type { StoredRule } from '@/projects/model/automation'
 import type { ProjectTask } from '@/projects/model/tasks'
-import { asTenant } from '../../core/context'
 import { dayIn } from '../../core/days'
 import type { New } from '../../core/records'
 import { storePrivateBytes } from '../../core/storage'
@@ -25,7 +24,6 @@ const PILAR = 84
 /** Without a role: what they see of a project is what their invitation says. */
 const NEWCOMER = 7
 const STOREKEEPER = 83
-const SUR = 3
 
 const PHASES: [title: string, color: string, state: string, due: number, tasks: string][] = [
   [
@@ -189,10 +187,6 @@ export default function demo() {
       subido_por_id: COORDINATOR,
     })
   for (const rule of RULES) automations.create({ ...rule, proyecto_id: HOTEL })
-  // Nobody here sees it.
-  asTenant(SUR, () => {
-    projects.create({ id: 901, nombre: 'Antenas de Chiloé', codigo: 'SUR-01', miembros: [] } as never)
-  })
 }
 
 function fillTasks() {

@@ -4,12 +4,13 @@ import { validate } from '../../core/validation'
 import { agents } from '../incidents/agents'
 import { MAY } from '../permissions'
 import { numberFor, numberRules, openIncident, openingLabels, openingRules } from './openIncident'
-import { knownMerchant, merchantOf } from './records'
+import { knownMerchant, merchantOf, merchants } from './records'
 
 export default [
   get('qpl.incidentes.create', { permission: MAY.createIncidents }, ({ query }) =>
     page('servicedesk/merchants/IncidenteCreate', {
       agentes: agents(),
+      hay_comercios: merchants.count() > 0,
       comercioSeleccionado: merchantOf({ codigo_comercio: String(query.comercio ?? '') }) ?? null,
     }),
   ),

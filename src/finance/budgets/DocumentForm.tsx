@@ -20,11 +20,14 @@ import { withHeld } from '@/finance/stock/choices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { formatDay } from '@/lib/format'
 import { useLineKeys } from '@/lib/useLineKeys'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { ListError } from '@/shell/forms/ListError'
 import { lineErrors } from '@/shell/forms/lineErrors'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -93,6 +96,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
     { of: documento?.id ?? (deal_id ? `negocio ${deal_id}` : undefined), isEdit: documento !== undefined },
   )
   const { fields, errors, change, send, busy } = form
+  const user = useUser()
   const keys = useLineKeys(fields.items)
   const emptyLine = () => newLine(documento ? 'unidad' : '')
   const [changeLine] = useState(
@@ -180,7 +184,23 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                 <Input value={fields.titulo} onChange={event => change({ titulo: event.target.value })} />
               </Field>
               {kind.name === 'proforma' ? (
-                <Field label="Empresa" required error={errors.crm_empresa_id} className="col-span-full">
+                <Field
+                  label="Empresa"
+                  required
+                  hint={
+                    empresas.length === 0 && (
+                      <NothingToChoose
+                        prop="empresas"
+                        href={can(user, 'ver crm empresas') && route('crm.empresas.create')}
+                        linkText="Crea la primera"
+                      >
+                        Todavía no hay empresas clientes.
+                      </NothingToChoose>
+                    )
+                  }
+                  error={errors.crm_empresa_id}
+                  className="col-span-full"
+                >
                   <SearchableSelect
                     value={fields.crm_empresa_id}
                     onValueChange={crm_empresa_id => change({ crm_empresa_id })}
@@ -192,7 +212,22 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                   />
                 </Field>
               ) : (
-                <Field label="Negocio" required error={errors.crm_deal_id} className="col-span-full">
+                <Field
+                  label="Negocio"
+                  required
+                  hint={
+                    negocios.length === 0 && (
+                      <NothingToChoose
+                        prop="negocios"
+                        href={can(user, 'ver crm negocios') && route('crm.deals.create')}
+                      >
+                        Un presupuesto nace de un negocio, y todavía no hay ninguno.
+                      </NothingToChoose>
+                    )
+                  }
+                  error={errors.crm_deal_id}
+                  className="col-span-full"
+                >
                   <SearchableSelect
                     value={fields.crm_deal_id}
                     onValueChange={crm_deal_id => change({ crm_deal_id })}

@@ -29,6 +29,7 @@ import { withHeld } from '@/finance/stock/choices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { useHomeCurrency } from '@/finance/useHomeCurrency'
 import { enteredAmount, sum } from '@/lib/amounts'
+import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { useNeverWaits } from '@/offline/queue/mayWait'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
@@ -37,6 +38,7 @@ import { FileCard } from '@/shell/files/FileCard'
 import { FilesField } from '@/shell/files/FilesField'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { isDone } from '@/shell/forms/judgedWrite'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -82,7 +84,9 @@ export function ExpenseForm(props: ExpenseFormProps) {
   const [currencies, setCurrencies] = useState(props.monedas ?? [])
   const { isOnline } = useOnlineStatus()
   useNeverWaits()
-  const company = useUser()?.empresa
+  const user = useUser()
+  const company = user?.empresa
+  const mayAdd = can(user, 'gestionar gastos')
   const isArgentine = company?.pais === 'Argentina' || company?.codigo_pais === 'AR'
   const home = useHomeCurrency()
   const [bases, setBases] = useState<VatBases>({})
@@ -104,10 +108,9 @@ export function ExpenseForm(props: ExpenseFormProps) {
     }
     if (!gasto) {
       const missing = missingFrom(fields)
-      if (missing.length > 0) {
-        appToast.error('Campos requeridos faltantes', missing.join(', '))
-        return
-      }
+      const reasons = Object.values(missing)
+      if (reasons.length > 0)
+        return form.complain('Campos requeridos faltantes', { reason: reasons.join(', '), missing })
     }
     const amount = enteredAmount(fields.monto) || listedTotal(fields.datos_adicionales)
     if (!(await confirmRate(fields, { amount, currencies: props.monedas, home }))) return
@@ -144,9 +147,9 @@ export function ExpenseForm(props: ExpenseFormProps) {
     </Field>
   )
   const beside = (field: ReactNode, gear: ReactNode) => (
-    <div className="flex items-end gap-1 self-start">
+    <div className="flex items-start gap-1">
       {field}
-      {gear}
+      <span className="mt-6.5">{gear}</span>
     </div>
   )
 
@@ -180,6 +183,7 @@ export function ExpenseForm(props: ExpenseFormProps) {
             <Field
               label="Nombre del Gasto"
               required
+              hint={names.length === 0 && 'Todavía no hay nombres: agrega el primero con el engranaje.'}
               error={errors.nombre_gasto_id}
               className="min-w-0 flex-1"
             >
@@ -199,7 +203,22 @@ export function ExpenseForm(props: ExpenseFormProps) {
               onChange={event => change({ nombre_item: event.target.value })}
             />
           </Field>
-          <Field label="Categoría" required error={errors.categoria_id}>
+          <Field
+            label="Categoría"
+            required
+            hint={
+              categorias.length === 0 && (
+                <NothingToChoose
+                  prop="categorias"
+                  href={mayAdd && route('finanzas.categorias.create')}
+                  linkText="Crea la primera"
+                >
+                  Todavía no hay categorías.
+                </NothingToChoose>
+              )
+            }
+            error={errors.categoria_id}
+          >
             <SearchableSelect
               value={fields.categoria_id}
               onValueChange={categoria_id => {
@@ -219,7 +238,18 @@ export function ExpenseForm(props: ExpenseFormProps) {
               }))}
             />
           </Field>
-          <Field label="Centro de Costo" required error={errors.centro_costo_id}>
+          <Field
+            label="Centro de Costo"
+            required
+            hint={
+              centrosCosto.length === 0 && (
+                <NothingToChoose prop="centrosCosto" href={mayAdd && route('finanzas.centros-costos.create')}>
+                  Todavía no hay centros de costo.
+                </NothingToChoose>
+              )
+            }
+            error={errors.centro_costo_id}
+          >
             <SearchableSelect
               value={fields.centro_costo_id}
               onValueChange={centro_costo_id => change({ centro_costo_id })}

@@ -5,6 +5,7 @@ import { listedTotal } from '@/finance/model/rowTotal'
 import { voucherTotal } from '@/finance/model/voucher'
 import { round, sum } from '@/lib/amounts'
 import { today } from '@/lib/format'
+import type { FieldErrors } from '@/shell/forms/useWriteForm'
 
 /** Evidence and paid invoices. */
 export const EXPENSE_FILES = {
@@ -109,15 +110,15 @@ export const perceptionsOf = (rows: readonly PerceptionRow[]) => {
 }
 
 /** What a new expense can't do without, in the order of the form. Rows and vouchers give the amount themselves. */
-export function missingFrom(fields: ExpenseFields): string[] {
+export function missingFrom(fields: ExpenseFields): FieldErrors<ExpenseFields> {
   const hasOwnTotal =
     listedTotal(fields.datos_adicionales) > 0 || voucherTotal(fields.subtotal_gravado, fields) > 0
-  return [
-    !fields.nombre_gasto_id && 'Nombre del Gasto es requerido',
-    !fields.categoria_id && 'Categoría es requerida',
-    !fields.centro_costo_id && 'Centro de Costo es requerido',
-    !fields.monto && !hasOwnTotal && 'Monto es requerido',
-  ].filter(one => one !== false)
+  return {
+    ...(!fields.nombre_gasto_id && { nombre_gasto_id: 'Nombre del Gasto es requerido' }),
+    ...(!fields.categoria_id && { categoria_id: 'Categoría es requerida' }),
+    ...(!fields.centro_costo_id && { centro_costo_id: 'Centro de Costo es requerido' }),
+    ...(!fields.monto && !hasOwnTotal && { monto: 'Monto es requerido' }),
+  }
 }
 
 export const categoryOf = (categorias: readonly CategoriaGasto[], id: string) =>

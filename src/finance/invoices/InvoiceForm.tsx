@@ -101,6 +101,7 @@ export function InvoiceForm(props: InvoiceFormProps) {
   const companies = [...asList(props.choices.empresasCrm), ...created]
   const countryOf = (id: string) => configs.find(({ pais_id }) => pais_id === Number(id))
   const country = countryOf(fields.pais_id)
+  const countries = configs.filter(config => (config.visible_en_facturacion ?? true) || config === country)
   const isArgentine = country?.pais_codigo === 'AR'
   const home = useHomeCurrency()
   const next = isNew ? props.choices.siguiente_numero : undefined
@@ -266,17 +267,25 @@ export function InvoiceForm(props: InvoiceFormProps) {
             </Field>
           </Card>
           <Card title="Documento" className="grid gap-4 phone:grid-cols-3">
-            <Field label="País" required error={errors.pais_id}>
+            <Field
+              label="País"
+              required
+              hint={
+                countries.length === 0 &&
+                (configs.length > 0 && isNew
+                  ? 'Ningún país está habilitado: elígelos en «Países».'
+                  : 'Tu empresa no tiene países para facturar: los configura el equipo de Velora.')
+              }
+              error={errors.pais_id}
+            >
               <NativeSelect
                 value={fields.pais_id}
                 onChange={({ target: { value } }) => change({ pais_id: value, ...termsOf(countryOf(value)) })}
                 placeholder="Elegir país"
-                options={configs
-                  .filter(
-                    ({ visible_en_facturacion, pais_id }) =>
-                      (visible_en_facturacion ?? true) || pais_id === Number(fields.pais_id),
-                  )
-                  .map(({ pais_id, pais_nombre }) => ({ value: pais_id, label: pais_nombre }))}
+                options={countries.map(({ pais_id, pais_nombre }) => ({
+                  value: pais_id,
+                  label: pais_nombre,
+                }))}
               />
             </Field>
             <Field

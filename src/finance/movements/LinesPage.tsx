@@ -1,8 +1,9 @@
-import { Head, Link } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice, type FoundDraft } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import type { Waiting } from '@/shell/forms/useKeptForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -41,11 +42,9 @@ export function LinesPage(props: LinesPageProps) {
         {form.draft && <DraftNotice {...form.draft} />}
         {!hasWarehouses && (
           <Alert tone="warning">
-            Todavía no hay almacenes.{' '}
-            <Link href={route('inventario.almacenes.create')} className="underline">
-              Crea el primero
-            </Link>
-            .
+            <NothingToChoose prop="almacenes" href={route('inventario.almacenes.create')}>
+              Todavía no hay almacenes.
+            </NothingToChoose>
           </Alert>
         )}
         <WaitingFields of={form.waiting}>

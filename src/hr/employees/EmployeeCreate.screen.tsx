@@ -15,10 +15,13 @@ import { SectionNavigator } from '@/hr/employees/SectionNavigator'
 import { StudyRows } from '@/hr/employees/StudyRows'
 import { useBankLists } from '@/hr/employees/useBankLists'
 import { fullName } from '@/lib/people'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { PhotoField } from '@/shell/files/PhotoField'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -264,8 +267,25 @@ type PersonFieldProps = {
 }
 
 const PersonField = memo(function PersonField({ people, value, error, onChange }: PersonFieldProps) {
+  const mayCreate = can(useUser(), 'crear usuarios')
   return (
-    <Field label="Colaborador" required error={error} className="col-span-full">
+    <Field
+      label="Colaborador"
+      required
+      hint={
+        mayCreate && (
+          <NothingToChoose
+            prop="usuariosSinFicha"
+            href={route('users.create')}
+            linkText="Crea primero su usuario"
+          >
+            ¿No está en la lista?
+          </NothingToChoose>
+        )
+      }
+      error={error}
+      className="col-span-full"
+    >
       <SearchableSelect
         value={value}
         placeholder="Elegir a quien no tiene ficha"

@@ -1,12 +1,13 @@
 import { Head } from '@inertiajs/react'
 import { priorities } from '@/lib/priorities'
-import { tenantId } from '@/lib/user'
+import { can, tenantId } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { type Agent, agentOptions, TICKET_START } from '@/servicedesk/merchants/TicketFields'
 import { ComercioSearchInput } from '@/servicedesk/model/ComercioSearchInput'
 import type { MerchantRecord } from '@/servicedesk/model/merchant'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -15,11 +16,17 @@ type IncidenteCreateProps = {
   agentes: Agent[]
   /** Whose page led here. */
   comercioSeleccionado?: MerchantRecord | null
+  hay_comercios?: boolean
 }
 
-export default function IncidenteCreate({ agentes, comercioSeleccionado }: IncidenteCreateProps) {
+export default function IncidenteCreate({
+  agentes,
+  comercioSeleccionado,
+  hay_comercios = true,
+}: IncidenteCreateProps) {
   // The platform's owner gets the numbers from the server.
-  const isNumbered = tenantId(useUser()) === 1
+  const user = useUser()
+  const isNumbered = tenantId(user) === 1
   const { fields, errors, change, send, busy, waiting, draft } = useWriteForm({
     codigo_comercio: comercioSeleccionado?.codigo_comercio ?? '',
     ...TICKET_START,
@@ -46,7 +53,21 @@ export default function IncidenteCreate({ agentes, comercioSeleccionado }: Incid
           <SubmitBar cancelHref={list} submitText="Crear Incidente" busyText="Creando..." busy={busy} />
         }
       >
-        <Field label="Comercio" required>
+        <Field
+          label="Comercio"
+          required
+          hint={
+            !hay_comercios && (
+              <NothingToChoose
+                prop="hay_comercios"
+                href={can(user, 'importar comercios') && route('qpl.import.create')}
+                linkText="Importa tu lista"
+              >
+                Todavía no hay comercios.
+              </NothingToChoose>
+            )
+          }
+        >
           <ComercioSearchInput
             required
             value={fields.codigo_comercio}

@@ -206,11 +206,13 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     change,
     send,
     sendJson,
-    /** Says what is missing before anything goes out. The next try takes it away. */
-    complain: (text: string) => {
+    /** Says what is missing before anything goes out, marks these fields and leads there. The next try takes it away. */
+    complain: (text: string, { reason, missing = {} }: Complaint<Fields> = {}) => {
       const last = lastComplaint.current
       if (last.id !== undefined) toast.dismiss(last.id)
-      last.id = appToast.error(text)
+      last.id = appToast.error(text, reason)
+      setFilled(now => ({ ...now, errors: missing as Errors }))
+      showErrors(missing)
     },
     busy,
     isEdit: editsRecord,
@@ -241,6 +243,8 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     corrected: kept.corrected,
   }
 }
+
+type Complaint<Fields> = { reason?: string; missing?: FieldErrors<Fields> }
 
 const NOT_KEPT = 'Esta página no deja nada en el dispositivo: lo que escribiste se perderá.'
 

@@ -1,4 +1,4 @@
-import { companies as tenants } from '../accounts/companies/records'
+import { onFirstDay } from '../accounts/companies/firstDay'
 import { contactStages } from './catalogueRecords'
 import { homeCurrency } from './currencies/homeCurrency'
 import { currencies, pipelineStages } from './records'
@@ -29,18 +29,16 @@ const STAGES = [
   ['otro', 'Otro', '#3B82F6'],
 ] as const
 
-/** What a company finds in its CRM on the first day. */
-tenants.afterWrite(({ action, record: { id } }) => {
-  if (action !== 'created') return
-  const codigo = homeCurrency(id)
-  currencies.of(id).create({
+onFirstDay(() => {
+  const codigo = homeCurrency()
+  currencies.create({
     codigo,
     nombre: nameOf(codigo),
     simbolo: symbolOf(codigo) ?? codigo,
     es_default: true,
     habilitado: true,
   })
-  for (const stage of firstStages()) pipelineStages.of(id).create(stage)
+  for (const stage of firstStages()) pipelineStages.create(stage)
   for (const [slug, nombre, color] of STAGES)
-    contactStages.of(id).create({ slug, nombre, color, es_predeterminado: false })
+    contactStages.create({ slug, nombre, color, es_predeterminado: false })
 })
