@@ -46,8 +46,8 @@ export function grantablePermissions({ withheldToo = false } = {}): string[] {
 
 const GENERAL = 'General'
 
-/** The same in two levels, in the order of the menu. */
-export function groupedPermissions(): PermissionModule[] {
+/** Those of them that somebody can give, in two levels and in the order of the menu. */
+export function groupedPermissions(canGive: (permission: string) => boolean): PermissionModule[] {
   const placeOf = permissionPlaces()
   const modules = new Map<string, Map<string, string[]>>()
   for (const { name, ...module } of Object.values(ModuleGroups)) {
@@ -58,7 +58,7 @@ export function groupedPermissions(): PermissionModule[] {
     )
   }
   const others: string[] = []
-  for (const permission of grantablePermissions().sort(byWords)) {
+  for (const permission of grantablePermissions().filter(canGive).sort(byWords)) {
     const place = placeOf(permission)
     const category = place?.subgroup ? SubgroupDefs[place.subgroup].name : GENERAL
     const names = place ? modules.get(ModuleGroups[place.group].name)?.get(category) : others

@@ -56,6 +56,10 @@ const allowsMore = (user: StaffUser, role: Role) => {
   return heldBy(role).some(name => !own.has(name))
 }
 
+/** What administrators took from their own role they can put back: nobody else could. */
+const regainsOwn = (user: StaffUser, role: Role) =>
+  role.all_permissions === true && user.roles.includes(role.name)
+
 const LAST = 'Después de este cambio nadie podría administrar los roles de la empresa.'
 
 export default [
@@ -90,7 +94,11 @@ export default [
       require_2fa: role.require_2fa ?? false,
       permissions: heldBy(role),
     }),
-    formProps: () => ({ permisosAgrupados: groupedPermissions() }),
+    formProps: ({ user }, role) => {
+      const own = new Set(permissionsOf(user))
+      const isOwnRole = role !== undefined && regainsOwn(user, role)
+      return { permisosAgrupados: groupedPermissions(name => isOwnRole || own.has(name)) }
+    },
     saving: ({ name, require_2fa = false, permissions }, role, { user }) => {
       const chosen = permissions ?? []
       const isOther = role && (name !== role.name || require_2fa !== (role.require_2fa ?? false))
@@ -98,8 +106,7 @@ export default [
       if (role && name !== role.name && isProtectedRole(role.name))
         throw invalid({ name: 'Este rol conserva su nombre.' })
       const before = role ? heldBy(role) : []
-      // What administrators took from their own role they can put back: nobody else could.
-      const isOwn = role?.all_permissions && user.roles.includes(role.name)
+      const isOwn = role && regainsOwn(user, role)
       refuseBeyondOwn(user, isOwn ? [...new Set([...before, ...chosen])] : before, chosen)
       if (!role) return { name, require_2fa, permissions: chosen }
       // What later versions bring belongs to this role too, so it remembers what it lacks.

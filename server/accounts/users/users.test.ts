@@ -65,6 +65,10 @@ it('never gives a role that may do more than who gives it', async () => {
     roles: ['Recursos Humanos'],
   })
   const people = await server.signIn('coordinador')
+  const { roles, rolesAjenos } = (await people.visit('/users/create')).props
+  expect(roles).toContain('Recursos Humanos')
+  expect(roles).not.toContain('Admin')
+  expect(rolesAjenos).toEqual({ cantidad: expect.any(Number), los_da: [expect.any(String)] })
   const change = { ...PERSON, email_corporativo: 'nuevo@velora.test' }
   const refused = await people.send('PUT', '/users/7', { ...change, roles: ['Admin'] })
   expect(refused.props.errors.roles).toMatch(/permite más que los tuyos/)

@@ -97,13 +97,14 @@ const ownAddress: Rule = {
 }
 
 /** Nobody gives a role that may do more than they may. */
-function refuseBeyondOwn(user: StaffUser, wanted: readonly string[], held: readonly string[]) {
+function mayGive(user: StaffUser): (role: string) => boolean {
   const own = new Set(permissionsOf(user))
-  const beyond = wanted.find(
-    name =>
-      !held.includes(name) &&
-      permissionsOf({ ...user, roles: [name] }).some(permission => !own.has(permission)),
-  )
+  return role => permissionsOf({ ...user, roles: [role] }).every(permission => own.has(permission))
+}
+
+function refuseBeyondOwn(user: StaffUser, wanted: readonly string[], held: readonly string[]) {
+  const isOwn = mayGive(user)
+  const beyond = wanted.find(name => !held.includes(name) && !isOwn(name))
   if (beyond) throw invalid({ roles: `No puedes dar el rol ${beyond}: permite más que los tuyos.` })
 }
 
@@ -128,16 +129,36 @@ function refuseWithoutAuthority(user: StaffUser, person: Person) {
 
 const LAST = 'La empresa se quedaría sin nadie que la administre.'
 
-const formProps = (person?: Person) => ({
-  roles: roles
+const roleChoices = () =>
+  roles
     .all()
     .map(({ name }) => name)
-    .sort(new Intl.Collator('es').compare),
-  cargos: positions
-    .where(({ id, estado }) => estado || id === person?.id_cargo)
-    .map(({ id, nombre_cargo }) => ({ id, nombre_cargo })),
-  ...countryChoices(),
-})
+    .sort(new Intl.Collator('es').compare)
+
+/** Who can be asked for the roles that somebody may not give. */
+function giversOf(names: string[]): string[] {
+  if (!names.length) return []
+  const able = people.where(person => {
+    if (person.estado_usuario !== 'Activo' || !permissionsOf(person).includes(MAY.editUsers)) return false
+    return names.every(mayGive(person))
+  })
+  return able.map(person => fullName(person))
+}
+
+function formProps(user: StaffUser, person?: Person) {
+  const isOwn = mayGive(user)
+  const known = roleChoices()
+  const own = known.filter(name => person?.roles.includes(name) || isOwn(name))
+  const others = known.filter(name => !own.includes(name))
+  return {
+    roles: own,
+    rolesAjenos: { cantidad: others.length, los_da: giversOf(others) },
+    cargos: positions
+      .where(({ id, estado }) => estado || id === person?.id_cargo)
+      .map(({ id, nombre_cargo }) => ({ id, nombre_cargo })),
+    ...countryChoices(),
+  }
+}
 
 const editing = { permission: MAY.editUsers }
 
@@ -174,11 +195,13 @@ export default [
         meta,
       },
       filters: sentFilters(),
-      roles: formProps().roles,
+      roles: roleChoices(),
     })
   }),
 
-  get('users.create', { permission: MAY.createUsers }, () => page('accounts/users/UserCreate', formProps())),
+  get('users.create', { permission: MAY.createUsers }, ({ user }) =>
+    page('accounts/users/UserCreate', formProps(user)),
+  ),
 
   post('users.store', { permission: MAY.createUsers }, ({ user, session }) => {
     const values = readForm()
@@ -197,10 +220,10 @@ export default [
     page('accounts/users/UserShow', { user: sentPerson(people.findOrFail(params.user)) }),
   ),
 
-  get('users.edit', editing, ({ params }) => {
+  get('users.edit', editing, ({ user, params }) => {
     const person = people.findOrFail(params.user)
     const trabajo = openWork(person.id)
-    return page('accounts/users/UserEdit', { user: sentPerson(person), trabajo, ...formProps(person) })
+    return page('accounts/users/UserEdit', { user: sentPerson(person), trabajo, ...formProps(user, person) })
   }),
 
   get(

@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import { ShieldCheck } from 'lucide-react'
 import { isProtectedRole, type PermissionModule } from '@/accounts/model/roles'
 import { RolePermissionsEditor } from '@/accounts/roles/RolePermissionsEditor'
+import { counted } from '@/lib/format'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
@@ -38,6 +39,12 @@ export function RoleForm({ title, submitText, role, modules, method, action }: R
   )
   const { fields, errors, change, send, busy } = form
   const list = route('roles.index')
+  const offered = new Set(
+    modules.flatMap(({ categorias }) =>
+      categorias.flatMap(({ permisos }) => permisos.map(({ name }) => name)),
+    ),
+  )
+  const foreign = fields.permissions.filter(name => !offered.has(name)).length
   return (
     <AppLayout
       header={
@@ -77,6 +84,12 @@ export function RoleForm({ title, submitText, role, modules, method, action }: R
             error={errors.require_2fa}
           />
         </Card>
+        {foreign > 0 && (
+          <Alert tone="info">
+            {counted(foreign, 'permiso de este rol no es tuyo', 'permisos de este rol no son tuyos')}: se
+            conservan, y los cambia quien los tiene.
+          </Alert>
+        )}
         {errors.permissions && <Alert tone="error">{errors.permissions}</Alert>}
         <RolePermissionsEditor
           modules={modules}

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { UserKind, UserRecord, UserState } from '@/accounts/model/users'
 import { DocumentField } from '@/accounts/users/DocumentField'
 import { KindChoice } from '@/accounts/users/KindChoice'
+import { counted } from '@/lib/format'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import type { Country } from '@/shell/places/geography'
 import { LocationSelector } from '@/shell/places/LocationSelector'
@@ -13,6 +14,8 @@ import { SearchableSelect } from '@/ui/pickers/SearchableSelect'
 /** What both forms can choose from. */
 export type UserChoices = {
   roles?: string[]
+  /** Roles that permit more than the present user's own, and who gives them. */
+  rolesAjenos?: { cantidad: number; los_da: string[] }
   cargos?: { id: number; nombre_cargo: string }[]
   paises?: Country[]
 }
@@ -52,8 +55,18 @@ type UserFieldsProps = UserChoices & {
   onChange: (changes: Partial<UserFormFields>) => void
 }
 
+/** Why a role may be missing among those that can be chosen. */
+function wordOnOthers({ cantidad, los_da }: NonNullable<UserChoices['rolesAjenos']>): string {
+  if (!cantidad) return ''
+  const [first, second] = los_da
+  const who = los_da.length > 2 ? `${first}, ${second} u otro administrador` : los_da.join(' o ')
+  const what = counted(cantidad, 'rol permite más que los tuyos', 'roles permiten más que los tuyos')
+  return `. ${what}: ${who ? `pídelo a ${who}` : 'los da un administrador'}`
+}
+
 export function UserFields({
   roles = [],
+  rolesAjenos = { cantidad: 0, los_da: [] },
   cargos = [],
   paises = [],
   fields,
@@ -127,7 +140,7 @@ export function UserFields({
         </Field>
         <Field
           label="Roles"
-          hint="Deciden qué ve y qué puede hacer"
+          hint={`Deciden qué ve y qué puede hacer${wordOnOthers(rolesAjenos)}`}
           error={errors.roles}
           className="col-span-full"
         >
