@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, it, test } from 'vitest'
 import { FIRST_INDICATORS } from './indicators'
-import { type Pay, payrollOf } from './payroll'
+import { daysPaid, type Pay, payrollOf } from './payroll'
 
 const IN_2025 = { id: 1, ...FIRST_INDICATORS[0]! }
 const afp = { nombre: 'Habitat', comision: 1.27 }
@@ -51,4 +51,16 @@ it('savings lower the tax up to 50 UF a month', () => {
       .descuentos!.impuesto_renta!
   expect(taxWith(50)).toBeLessThan(taxWith(40))
   expect(taxWith(60)).toBe(taxWith(50))
+})
+
+test.each([
+  ['2027-02-10', '2020-01-01', '', 30],
+  ['2027-02-10', '2027-02-16', '', 15],
+  ['2027-02-10', '', '2027-02-12', 12],
+  ['2027-02-10', '', '2027-02-28', 30],
+  ['2027-02-10', '2027-02-03', '2027-02-12', 10],
+  ['2027-02-10', '', '2027-01-31', 0],
+  ['2027-02-10', '2027-03-01', '', 0],
+])('in the month of %s, whoever works from %s until %s is paid for %i days', (day, from, until, days) => {
+  expect(daysPaid(day, from, until)).toBe(days)
 })

@@ -1,6 +1,7 @@
 import { periodName } from '@/hr/model/billing'
 import { GRATIFICATIONS, HEALTH_SYSTEMS, type PayrollResultRecord } from '@/hr/model/payroll'
 import { round } from '@/lib/amounts'
+import { dayIn } from '../core/days'
 import type { PayIndicators } from './indicators'
 
 /** Up to so many UTM a month, the share that is taken, and what is given back of it. */
@@ -42,14 +43,27 @@ export type Pay = {
   es_indefinido?: boolean
   seguro_cesantia?: boolean
   mutual_tasa?: number | null
+  /** Of the 30 days that every month has for pay. */
+  dias?: number
 }
 
 const OVERTIME = 1.5
 const MANDATORY = 10
 const HEALTH = 7
 const USUAL_WEEK = 45
+const MONTH = 30
 const USUAL_ACCIDENT_RATE = 0.9
 const MOST_UNTAXED_UF = 50
+
+/** For how many days somebody is paid in the month of this day, when their contract begins or ends in it. */
+export function daysPaid(day: string, from: string, until: string): number {
+  const monthOf = (date: string) => date.slice(0, 7)
+  const month = monthOf(day)
+  if (monthOf(from) > month || (until && monthOf(until) < month)) return 0
+  const begin = monthOf(from) === month ? Number(from.slice(8)) : 1
+  const endsWithin = monthOf(until) === month && monthOf(dayIn(1, until)) === month
+  return Math.max(1, (endsWithin ? Number(until.slice(8)) : MONTH) - begin + 1)
+}
 
 /** How often somebody earns in a month what their file says. */
 function timesAMonth(kind: string | null | undefined, week: number): number {
@@ -68,14 +82,18 @@ export function payrollOf(pay: Pay, indicators: Omit<PayIndicators, 'id'>): Payr
   const given = (amount: number | null | undefined) => round(Number(amount) || 0)
 
   const week = Number(pay.horas_semanales) || USUAL_WEEK
-  const base = round(given(pay.sueldo_base) * timesAMonth(pay.tipo_sueldo, week))
-  const hour = base / 30 / (week / 7)
+  const days = pay.dias ?? MONTH
+  const whole = given(pay.sueldo_base) * timesAMonth(pay.tipo_sueldo, week)
+  const base = round((whole * days) / MONTH)
+  const hour = round(whole) / MONTH / (week / 7)
   const hours = Number(pay.horas_extra) || 0
   const overtime = round(hour * OVERTIME * hours)
   const bonos = given(pay.bonos)
   const kind = (pay.gratificacion || 'legal').toLowerCase()
   const gratificacion =
-    kind === 'legal' ? Math.min(of(base + bonos + overtime, 25), round((4.75 * sueldo_minimo) / 12)) : 0
+    kind === 'legal'
+      ? Math.min(of(base + bonos + overtime, 25), round((4.75 * sueldo_minimo * days) / 12 / MONTH))
+      : 0
   const taxable = base + gratificacion + bonos + overtime
 
   const extras = {
@@ -129,6 +147,7 @@ export function payrollOf(pay: Pay, indicators: Omit<PayIndicators, 'id'>): Payr
     },
     imponibles: {
       sueldo_base: base,
+      ...(days < MONTH && { dias: days }),
       gratificacion,
       gratificacion_tipo: labelOf(GRATIFICATIONS, kind),
       bonos_total: bonos,

@@ -7,11 +7,12 @@ import { guardedFiles } from '../../core/guardedFiles'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
-import { back, page } from '../../core/replies'
+import { back, backToList, page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, personName } from '../../core/staff'
 import { max, oneOf, optional, required, validate } from '../../core/validation'
 import { workbook } from '../../core/workbooks'
+import { notify } from '../../shell/notify'
 import { MAY } from '../permissions'
 import { isOwnMatter } from '../rights'
 import { askedSpan, countedState, isLate, listedDay, recount, waitingMarks, workday } from './days'
@@ -58,7 +59,7 @@ function decide(day: StoredDay, userId: number, changes: Partial<StoredDay>) {
     throw refused(
       `${personName(day.revisado_por_id) ?? 'Alguien'} cambió esta jornada mientras la veías: ahora está "${day.aprobacion}".`,
     )
-  attendanceDays.update(day.id, { ...changes, revisado_por_id: userId })
+  attendanceDays.update(day.id, { ...changes, es_provisoria: false, revisado_por_id: userId })
 }
 
 /** The moment that a time means among the marks of a day: some begin the evening before, others end the next morning. */
@@ -97,7 +98,7 @@ function askedMark(day: StoredDay) {
 
 const shownMark = ({ punto_id, anotada_por_id, ...mark }: AsideMark) => ({
   ...mark,
-  llego_tarde: isLate({ ...mark, punto_id, anotada_por_id }),
+  llego_tarde: isLate({ ...mark, anotada_por_id }),
   punto: checkInPoints.find(punto_id)?.nombre ?? null,
   anotada_por: personName(anotada_por_id),
 })
@@ -199,10 +200,22 @@ export default [
     const day = askedDay(visit)
     const mark = askedMark(day)
     const descarte = reason()
+    const { label } = MARKS[mark.tipo]
+    const success = `${label} de las ${time(mark.momento)} descartada`
+    if (day.es_provisoria && waitingMarks(day).length === 1) {
+      attendanceDays.remove(day.id)
+      notify({
+        usuario_id: day.user_id,
+        tipo: 'rechazo',
+        titulo: 'Marca de asistencia descartada',
+        mensaje: `${label} del ${writtenDay(day.fecha)}: ${descarte}`,
+      })
+      return backToList('rrhh.asistencia.index').with({ success })
+    }
     attendanceDays.update(day.id, {
       marcas_aparte: day.marcas_aparte?.map(one => (one === mark ? { ...one, descarte } : one)),
     })
-    return back().with({ success: `${MARKS[mark.tipo].label} de las ${time(mark.momento)} descartada` })
+    return back().with({ success })
   }),
 
   post('rrhh.asistencia.aprobar', on('aprobar'), visit => {

@@ -64,8 +64,13 @@ export function addMark(userId: number, mark: StoredMark): { waits: boolean } {
       marcas: [],
       aprobacion: 'pendiente',
       ...dayFigures(fecha, [], duty),
-      // Until somebody accepts the mark, nobody was missed.
-      ...(!duty?.isDue && { estado: 'justificado', motivo: 'No era día de trabajo' }),
+      // Until somebody accepts the mark, nobody was missed: absences had been noted by then.
+      ...(waits && {
+        es_provisoria: true,
+        estado: 'justificado',
+        motivo: 'Solo tiene una marca por decidir',
+      }),
+      ...(!waits && !duty?.isDue && { estado: 'justificado', motivo: 'No era día de trabajo' }),
     })
   if (waits) attendanceDays.update(held.id, { marcas_aparte: [...(held.marcas_aparte ?? []), mark] })
   // Whoever is at work follows what is planned by now.
@@ -88,13 +93,18 @@ export function recount(day: Day, marks: StoredMark[], more: Partial<StoredDay> 
       : { aprobacion: 'pendiente' as const, motivo: null, revisado_por_id: null }),
     ...planned(duty),
     marcas,
+    es_provisoria: false,
     ...more,
   })
 }
 
 /** A phone's clock can be turned back: what arrives so much later than it says is shown as such. */
 const LATE_MS = 2 * 60_000
-export const isLate = ({ momento, recibida, anotada_por_id }: StoredMark) =>
+export const isLate = ({
+  momento,
+  recibida,
+  anotada_por_id,
+}: Pick<StoredMark, 'momento' | 'recibida' | 'anotada_por_id'>) =>
   !anotada_por_id && Date.parse(recibida) - Date.parse(momento) > LATE_MS
 
 /** As the employee reads it. */

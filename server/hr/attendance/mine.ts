@@ -1,5 +1,6 @@
 import { type AttendanceMarkKind, attendanceLook, MARK_KINDS, MARKS, nextMarks } from '@/hr/model/attendance'
 import { nowIso } from '../../core/clock'
+import type { Visit } from '../../core/context'
 import { dayIn, dayOf, localDay, localTime, shownDay as writtenDay } from '../../core/days'
 import { madeAt } from '../../core/headers/madeAt'
 import { sentPosition } from '../../core/headers/position'
@@ -10,7 +11,7 @@ import { get, post } from '../../core/routes'
 import { storePrivate } from '../../core/storage'
 import { image, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { addMark, askedSpan, marksOf, shownDay, workday } from './days'
+import { addMark, askedSpan, isLate, marksOf, shownDay, workday } from './days'
 import { attendanceDays, checkInPoints } from './records'
 
 const permission = MAY.clockIn
@@ -25,6 +26,12 @@ const COLOURS: Record<string, string> = {
 }
 
 const clockText = (moment: string | null | undefined) => (moment ? localTime(moment).slice(11, 16) : null)
+
+/** Only what waited on a phone has a time of its own. Of what comes straight from the press, the phone's clock knows less. */
+function momentOfMark(visit: Visit): string {
+  const [said, recibida] = [madeAt(visit), nowIso()]
+  return !visit.headers.has('X-Queued-At') && isLate({ momento: said, recibida }) ? recibida : said
+}
 
 export default [
   get('mi-panel.mi-asistencia.index', { permission }, ({ user, query }) => {
@@ -57,7 +64,7 @@ export default [
     })
     const position = sentPosition()
     const path = await storePrivate(foto, 'asistencia')
-    const momento = madeAt(visit)
+    const momento = momentOfMark(visit)
     const { day } = workday(visit.user.id, momento)
     const done = marksOf(day).map(mark => mark.tipo)
     const { label } = MARKS[tipo]

@@ -32,6 +32,8 @@ export type StoredDay = Pick<AttendanceDayRecord, 'id' | 'fecha' | 'motivo' | Co
   user_id: number
   marcas: StoredMark[]
   marcas_aparte?: AsideMark[]
+  /** It stands only for a mark that came long after: nobody was missed then, whatever the mark says. */
+  es_provisoria?: boolean
   /** What was to be worked that day; schedules change. */
   plan?: Duty | null
   aprobacion: 'pendiente' | 'aprobado' | 'rechazado'

@@ -1,15 +1,19 @@
 import type { EmployeeFileRecord, EmployeeStudy } from '@/hr/model/employees'
+import { fullName } from '@/lib/people'
 import { storageUrl } from '@/lib/storageUrl'
 import type { BankEntry } from '@/shell/catalogue/bankCatalogues'
 import { cities, countries, regions } from '../../accounts/geography/records'
+import { MAY as ACCOUNTS } from '../../accounts/permissions'
 import { type Person, people, sentPerson } from '../../accounts/users/records'
+import { dayIn, dayOf, shownDay, today } from '../../core/days'
+import { daily } from '../../core/due'
 import type { Fields } from '../../core/fields'
 import { guardedFiles } from '../../core/guardedFiles'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { type FieldErrors, invalid, refused } from '../../core/refusals'
 import { json, page, redirect } from '../../core/replies'
 import { get, post, put, urlOf } from '../../core/routes'
-import { permissionsOf, type StaffUser } from '../../core/staff'
+import { permissionsOf, type StaffUser, staffWith } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
 import {
   date,
@@ -25,9 +29,10 @@ import {
   validate,
 } from '../../core/validation'
 import { accountKinds, banks, costCentres } from '../../finance/records'
+import { notify } from '../../shell/notify'
 import { approvedOvertime, schedules } from '../attendance/records'
 import { indicatorsOn } from '../indicators'
-import { payrollOf } from '../payroll'
+import { daysPaid, payrollOf } from '../payroll'
 import { MAY } from '../permissions'
 import {
   academicTitles,
@@ -110,6 +115,32 @@ async function sentDocuments(input: Fields) {
     })),
   )
 }
+
+/** Whoever works here no longer goes on signing in, until somebody closes the account. */
+const isStillOpen = (own: EmployeeFileRecord | undefined) => {
+  const until = dayOf(own?.fecha_termino)
+  return until !== '' && until < today() && people.find(own!.user_id)?.estado_usuario === 'Activo'
+}
+
+function tellOpenAccount(own: EmployeeFileRecord) {
+  if (!isStillOpen(own)) return
+  const person = people.findOrFail(own.user_id)
+  for (const { id } of staffWith(ACCOUNTS.editUsers))
+    notify({
+      usuario_id: id,
+      tipo: 'alerta',
+      titulo: 'Cuenta abierta después del contrato',
+      mensaje: `El contrato de ${fullName(person)} terminó el ${shownDay(own.fecha_termino)}, y todavía puede entrar.`,
+      url: urlOf('users.edit', { user: person.id }),
+    })
+}
+
+employeeFiles.whenSaved(({ action, record, before }) => {
+  if (action !== 'removed' && record.fecha_termino !== before?.fecha_termino) tellOpenAccount(record)
+})
+daily('rrhh.contratos-terminados', '08:00', () => {
+  for (const own of employeeFiles.all()) if (dayOf(own.fecha_termino) === dayIn(-1)) tellOpenAccount(own)
+})
 
 const seesFiles = (user: StaffUser | null) => user !== null && permissionsOf(user).includes(MAY.seeEmployees)
 
@@ -223,6 +254,11 @@ export default [
       },
       ...choices(own),
       ...rightsOf(visit),
+      cuentaAbierta: isStillOpen(own) && {
+        url: permissionsOf(visit.user).includes(ACCOUNTS.editUsers)
+          ? urlOf('users.edit', { user: person.id })
+          : null,
+      },
       calcularColaboradorUrl: permissionsOf(visit.user).includes(MAY.calculatePay)
         ? urlOf('rrhh.colaboradores.liquidacion', { colaborador: person.id })
         : null,
@@ -251,6 +287,13 @@ export default [
       if (!own?.sueldo_base) return json({ error: 'La ficha no tiene un sueldo base.' }, 422)
       if (/honorarios/i.test(own.tipo_contrato ?? ''))
         return json({ error: 'Con contrato a honorarios no hay liquidación: se paga contra su boleta.' }, 422)
+      const [month, from, until] = [today(), dayOf(own.fecha_ingreso), dayOf(own.fecha_termino)]
+      const dias = daysPaid(month, from, until)
+      if (!dias) {
+        const error =
+          from > month ? `Empieza el ${shownDay(from)}` : `Su contrato terminó el ${shownDay(until)}`
+        return json({ error: `${error}: este mes no hay sueldo que liquidar.` }, 422)
+      }
       const indicators = indicatorsOn()
       const rate = { CLP: 1, UF: indicators.uf }[(own.moneda_pago || 'CLP').toUpperCase()]
       if (!rate)
@@ -263,6 +306,7 @@ export default [
       const pay = {
         ...own,
         sueldo_base: own.sueldo_base * rate,
+        dias,
         horas_extra: approvedOvertime(id),
         afp: pensionFunds.find(own.id_afp),
         isapre_uf: own.isapre_cotizacion_uf,

@@ -19,7 +19,7 @@ const markAt = (tipo: string, made?: string) =>
     'POST',
     '/mi-panel/mi-asistencia/marcar',
     formOf({ tipo, foto: picture('yo.jpg') }),
-    made ? { 'X-Made-At': made } : {},
+    made ? { 'X-Made-At': made, 'X-Queued-At': made } : {},
   )
 const formOf = (fields: Record<string, string | File>) => {
   const form = new FormData()
@@ -87,6 +87,21 @@ it('what HR has decided, or is long past, changes by their hand alone', async ()
   expect(waiting).toMatchObject([{ id, por_decidir: 1 }])
   await admin!.json('POST', at(id, 'aceptar'), { momento: momentOf(old, '08:55') })
   expect(await dayOn(old)).toMatchObject({ hora_entrada: momentOf(old, '08:55'), marcas_aparte: [] })
+
+  // One that HR doesn't accept leaves no absence behind; what is sent at once has the time of the server.
+  const wrong = '2015-03-04'
+  await markAt('entrada', momentOf(wrong, '08:55'))
+  const [made] = (await admin!.visit('/rrhh/asistencia?aprobacion=marcas')).props.asistencias.data
+  expect(made).toMatchObject({ fecha: wrong, estado: 'justificado' })
+  const discarded = { momento: momentOf(wrong, '08:55'), motivo: 'Reloj malo' }
+  await admin!.send('POST', at(made.id, 'descartar'), discarded)
+  expect((await admin!.visit('/rrhh/asistencia?desde=2015-01-01')).props.asistencias.data).not.toContainEqual(
+    expect.objectContaining({ fecha: wrong }),
+  )
+  const photo = formOf({ tipo: 'entrada', foto: picture('yo.jpg') })
+  const clock = { 'X-Made-At': momentOf(wrong, '09:00') }
+  const sent = await agent!.json('POST', '/mi-panel/mi-asistencia/marcar', photo, clock)
+  expect(sent.data.message).toMatch(/^Entrada registrada a las/)
 
   // HR writes down the exit that was forgotten, in the order of the day alone.
   const note = (hora: string, tipo = 'salida') =>
@@ -227,6 +242,11 @@ it('each field takes the right of whoever writes it', async () => {
     await admin!.json('PUT', '/rrhh/colaboradores/3', changes)
     return (await admin!.json('POST', '/rrhh/colaboradores/3/liquidacion', {})).data
   }
+  // Whoever left is paid for no day after it, and somebody has to close the account.
+  const left = await payWith({ fecha_termino: dayIn(-45) })
+  expect(left.error).toMatch(/contrato terminó/)
+  expect((await admin!.visit('/rrhh/colaboradores/3')).props.cuentaAbierta).toEqual({ url: '/users/3/edit' })
+  await payWith({ fecha_termino: null })
   const inUf = await payWith({ sueldo_base: 40.5, moneda_pago: 'UF' })
   expect(inUf.imponibles.sueldo_base).toBe(Math.round(40.5 * inUf.indicadores.uf))
   expect((await payWith({ moneda_pago: 'USD' })).error).toContain('USD')

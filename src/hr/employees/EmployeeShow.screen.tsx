@@ -1,4 +1,4 @@
-import { Head, router } from '@inertiajs/react'
+import { Head, Link, router } from '@inertiajs/react'
 import { Calculator, IdCard, Pencil, Save, X } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { UserRecord } from '@/accounts/model/users'
@@ -44,10 +44,15 @@ type Employee = UserRecord & {
   documentos?: (EmployeeDocument & { tipo?: string | null })[]
 }
 type EmployeeShowProps = FileLists &
-  Partial<FileRights> & { colaborador: Employee; calcularColaboradorUrl?: string | null }
+  Partial<FileRights> & {
+    colaborador: Employee
+    calcularColaboradorUrl?: string | null
+    /** The contract is over, and the account isn't closed: where that is done, for those who may. */
+    cuentaAbierta?: { url: string | null } | false
+  }
 
 export default function EmployeeShow(props: EmployeeShowProps) {
-  const { colaborador, calcularColaboradorUrl = null } = props
+  const { colaborador, calcularColaboradorUrl = null, cuentaAbierta } = props
   const { canEdit = false, canEditPrevisional = false, canEditSalario = false } = props
   const rights = { canEdit, canEditPrevisional, canEditSalario }
   const held = colaborador.ficha_empleado ?? {}
@@ -133,6 +138,18 @@ export default function EmployeeShow(props: EmployeeShowProps) {
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_22rem]">
         <div className="flex min-w-0 flex-col gap-4">
           {form.draft && <DraftNotice {...form.draft} />}
+          {cuentaAbierta && (
+            <Alert tone="warning">
+              Su contrato terminó el {formatDay(file.fecha_termino)}, y todavía puede entrar a Velora.{' '}
+              {cuentaAbierta.url ? (
+                <Link href={cuentaAbierta.url} className="font-medium underline">
+                  Cerrar su cuenta
+                </Link>
+              ) : (
+                'Pide a quien administra los usuarios que cierre su cuenta.'
+              )}
+            </Alert>
+          )}
           {!file.id && <Alert tone="warning">Todavía no tiene ficha: al guardar se crea.</Alert>}
           {FILE_SECTIONS.map(({ key, title, icon: Icon, fields: own }) => {
             const isEmpty = !filled[key] && !own.some(({ name }) => stored[name])

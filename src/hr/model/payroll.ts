@@ -5,6 +5,8 @@ export type PayrollResultRecord = {
   totales: Amounts<'sueldo_liquido' | 'total_bruto' | 'costo_total_empresa'>
   imponibles?: Amounts<'sueldo_base' | 'gratificacion' | 'bonos_total' | 'total'> & {
     gratificacion_tipo?: string
+    /** Where it isn't the whole month. */
+    dias?: number
   }
   no_imponibles?: Amounts<'movilizacion' | 'colacion' | 'viatico' | 'desgaste_herramientas' | 'total'>
   descuentos?: Amounts<

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import type { ReactNode } from 'react'
 import type { PayrollResultRecord } from '@/hr/model/payroll'
 import { PayrollLine } from '@/hr/payroll/PayrollSection'
-import { type Amount, formatMoney, formatNumber } from '@/lib/format'
+import { type Amount, counted, formatMoney, formatNumber } from '@/lib/format'
 import { Alert } from '@/ui/Alert'
 import { Card } from '@/ui/Card'
 
@@ -65,7 +65,10 @@ export function PayrollResultView({ resultado }: { resultado?: PayrollResultReco
       <Part
         title="Haberes Imponibles"
         lines={[
-          ['Sueldo Base', money(imponibles.sueldo_base)],
+          [
+            `Sueldo Base${imponibles.dias ? ` (${counted(imponibles.dias, 'día')})` : ''}`,
+            money(imponibles.sueldo_base),
+          ],
           [`Gratificación (${imponibles.gratificacion_tipo ?? ''})`, money(imponibles.gratificacion)],
           optional('Bonos', imponibles.bonos_total),
         ]}
