@@ -75,6 +75,20 @@ it.each([
     'tipo',
   ],
   [
+    'another heading for an account that closed periods count',
+    'PUT',
+    '/contabilidad/plan-cuentas/68',
+    { padre_id: 1 },
+    'padre_id',
+  ],
+  [
+    'postings on a heading that closed periods add up',
+    'PUT',
+    '/contabilidad/plan-cuentas/1',
+    { permite_movimientos: true },
+    'permite_movimientos',
+  ],
+  [
     'to make a heading of an account that the system books to',
     'PUT',
     '/contabilidad/plan-cuentas/46',
@@ -119,6 +133,8 @@ it('maps roles to accounts that entries can be made to, and one stale account bl
     status: 422,
     data: { errors: { caja_general: expect.anything() } },
   })
+  // Closed balance sheets show their results there.
+  expect((await save({ resultado_ejercicio: null })).data.errors).toHaveProperty('resultado_ejercicio')
   const gasto = props.cuentas.find(({ codigo }: { codigo: string }) => codigo === '6.1.01.005')
   expect((await save({ depreciacion: gasto.id })).status).toBeLessThan(400)
 })

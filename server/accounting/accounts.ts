@@ -26,7 +26,7 @@ import {
 } from '../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../core/workbooks'
 import { recentEntries } from './entryRows'
-import { chartByCode, chartToday, countsInClosedPeriod, hasPostings } from './ledger'
+import { chartByCode, chartToday, countInClosedPeriod, hasPostings } from './ledger'
 import { MAY } from './permissions'
 import { accountGroups, accountMapping, accounts, journals } from './records'
 
@@ -50,9 +50,17 @@ function branchOf(id: number): Set<number> {
   return branch
 }
 
+/** By these the statements place what stands on an account, and add it up in those above. */
+const PLACING = {
+  tipo: 'Crea otra cuenta de ese tipo.',
+  padre_id: 'Crea otra cuenta ahí.',
+  permite_movimientos: 'Crea otra cuenta para eso.',
+} as const
+
 function checkChange(values: Partial<Account>, account?: Account) {
   if (!account) return values
-  if (values.padre_id && branchOf(account.id).has(values.padre_id))
+  const branch = branchOf(account.id)
+  if (values.padre_id && branch.has(values.padre_id))
     throw invalid({ padre_id: 'Una cuenta no puede estar debajo de sí misma.' })
   if (values.permite_movimientos === false && account.permite_movimientos && hasPostings(account.id))
     throw invalid({ permite_movimientos: 'Tiene movimientos: sin ellos el balance dejaría de cuadrar.' })
@@ -61,10 +69,18 @@ function checkChange(values: Partial<Account>, account?: Account) {
     throw invalid({ permite_movimientos: `El sistema la usa como "${role[1]}" y le anota movimientos.` })
   if (role && values.tipo && values.tipo !== account.tipo)
     throw invalid({ tipo: `El sistema la usa como "${role[1]}", que es de tipo ${role[3]}.` })
-  if (values.tipo && values.tipo !== account.tipo && countsInClosedPeriod(account.id))
-    throw invalid({
-      tipo: 'Tiene movimientos en períodos cerrados, cuyos reportes cambiarían. Crea otra cuenta de ese tipo.',
-    })
+  const moved = (Object.keys(PLACING) as (keyof typeof PLACING)[]).filter(
+    name => name in values && (values[name] ?? null) !== (account[name] ?? null),
+  )
+  if (moved.length > 0 && countInClosedPeriod(branch))
+    throw invalid(
+      Object.fromEntries(
+        moved.map(name => [
+          name,
+          `Tiene movimientos en períodos cerrados, cuyos reportes cambiarían. ${PLACING[name]}`,
+        ]),
+      ),
+    )
   return values
 }
 

@@ -7,6 +7,7 @@ import { transaction } from '../core/transaction'
 import { date, idOf, max, number, optional, required, validate } from '../core/validation'
 import { workbook } from '../core/workbooks'
 import { requireRead } from '../finance/approvals/approvals'
+import { nearDay } from '../finance/days'
 import { entryRow } from './entryRows'
 import {
   annulEntry,
@@ -47,7 +48,7 @@ function sentDraft(entry?: Entry): EntryDraft {
   const { lineas, ...rest } = validate(
     {
       diario_id: [required, idOf(journals)],
-      fecha: [required, date],
+      fecha: [required, date, nearDay],
       descripcion: [optional, max(500)],
       'lineas.*.cuenta_id': [required, idOf(accounts)],
       'lineas.*.descripcion': [optional, max(255)],
@@ -55,7 +56,7 @@ function sentDraft(entry?: Entry): EntryDraft {
       'lineas.*.haber': [optional, number],
       'lineas.*.tercero': [optional, max(255)],
       'lineas.*.centro_costo': [optional, max(255)],
-      'lineas.*.vencimiento': [optional, date],
+      'lineas.*.vencimiento': [optional, date, nearDay],
     },
     { labels: LABELS, record: entry },
   )

@@ -163,7 +163,7 @@ function addedUp(from: string, until: string): [before: Totals, within: Totals] 
   return [before, within]
 }
 
-const isResult = (kind: LedgerAccountRecord['tipo']) => ['ingreso', 'gasto', 'costo'].includes(kind)
+export const isResult = (kind: LedgerAccountRecord['tipo']) => ['ingreso', 'gasto', 'costo'].includes(kind)
 
 const newYearOf = (day: string) => `${day.slice(0, 4)}-01-01`
 
@@ -252,14 +252,14 @@ export const isBookable = ({
   permite_movimientos,
 }: Pick<LedgerAccountRecord, 'activo' | 'permite_movimientos'>) => activo && permite_movimientos
 
-/** What a closed period says of an account stands still, also where the account itself changes. */
-export const countsInClosedPeriod = (account: number) =>
+/** What a closed period says of these accounts stands still, also where the chart changes. */
+export const countInClosedPeriod = (ids: ReadonlySet<number>) =>
   entries
     .all()
     .some(
       ({ estado, fecha, lineas }) =>
         estado === 'publicado' &&
-        lineas.some(({ cuenta_id }) => cuenta_id === account) &&
+        lineas.some(({ cuenta_id }) => ids.has(cuenta_id)) &&
         periodOf(fecha)?.estado !== 'abierto',
     )
 

@@ -3,11 +3,15 @@ import { type FieldErrors, invalid } from '../core/refusals'
 import { back, page } from '../core/replies'
 import { get, put } from '../core/routes'
 import { idOf, optional, validate } from '../core/validation'
-import { chartByCode, isBookable } from './ledger'
+import { chartByCode, countInClosedPeriod, isBookable, isResult } from './ledger'
 import { MAY } from './permissions'
 import { accountMapping, accounts, mappings } from './records'
 
 const RULES = Object.fromEntries(accountMappingKeys.map(([key]) => [key, [optional, idOf(accounts)]]))
+
+/** Where balance sheets of any day show what was earned. */
+const RESULTS = ['resultado_ejercicio', 'resultados_acumulados']
+const resultAccounts = () => new Set(accounts.where(({ tipo }) => isResult(tipo)).map(({ id }) => id))
 
 export default [
   get('contabilidad.configuracion.mapeo-cuentas', { permission: MAY.configure }, () =>
@@ -28,8 +32,11 @@ export default [
       const errors: FieldErrors = {}
       for (const [key, , , kind] of accountMappingKeys) {
         // A stale account keeps nobody from saving the others.
-        if (!sent[key] || sent[key] === present[key]) continue
-        const account = accounts.find(sent[key])!
+        if ((sent[key] ?? null) === (present[key] ?? null)) continue
+        if (present[key] && RESULTS.includes(key) && countInClosedPeriod(resultAccounts()))
+          errors[key] = 'Los balances de períodos cerrados muestran ahí sus resultados: se queda.'
+        const account = accounts.find(sent[key])
+        if (!account || errors[key]) continue
         if (account.tipo !== kind) errors[key] = `Elige una cuenta de tipo ${kind}.`
         else if (!isBookable(account))
           errors[key] = `La cuenta ${account.codigo} no admite movimientos: elige otra.`

@@ -8,6 +8,7 @@ import { back, page } from '../core/replies'
 import { get, post } from '../core/routes'
 import { transaction } from '../core/transaction'
 import { date, idOf, integer, max, number, optional, required, validate } from '../core/validation'
+import { nearDay } from '../finance/days'
 import { movementPage } from './banks'
 import { annulEntry, chartByCode, createEntry, isBookable, publishEntry } from './ledger'
 import { MAY } from './permissions'
@@ -123,7 +124,7 @@ function book(movement: Movement, userId: number) {
       descripcion: [required, max(255)],
       tercero: [optional, max(255)],
       centro_costo: [optional, max(255)],
-      vencimiento: [optional, date],
+      vencimiento: [optional, date, nearDay],
       cuenta_banco_id: [isForeign ? required : optional, idOf(accounts)],
       tipo_cambio: [isForeign ? required : optional, number],
     },

@@ -25,6 +25,7 @@ import { offeredTo } from '../../crm/deals/offers'
 import { companies, currencies, deals } from '../../crm/records'
 import { amount } from '../amount'
 import { changedSince, isSameSale, requireRead } from '../approvals/approvals'
+import { nearDay } from '../days'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
 import { homeCurrency } from '../rates'
@@ -143,7 +144,7 @@ function routesOf(kind: Kind) {
         crm_deal_id: [modulo === 'presupuestos' ? required : optional, idOf(deals)],
         crm_empresa_id: [modulo === 'proformas' ? required : optional, idOf(companies)],
         moneda: [required, max(10), usableCurrency],
-        fecha_emision: [required, date],
+        fecha_emision: [required, date, nearDay],
         dias_validez: [optional, integer, min(0), max(3650)],
         descuento_global_porcentaje: share,
         impuesto_porcentaje: share,

@@ -22,6 +22,7 @@ import {
 } from '../../core/validation'
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { amount } from '../amount'
+import { nearDay } from '../days'
 import { rateOf } from '../rates'
 import {
   costCentres,
@@ -59,7 +60,7 @@ const RULES = {
   monto: figure,
   moneda: [required, max(10), usableCurrency],
   tipo_cambio: [optional, number, min(0)],
-  fecha: [optional, date],
+  fecha: [optional, date, nearDay],
   tipo_gasto_id: [optional, idOf(expenseKinds)],
   cuenta_gasto_id: [optional, idOf(expenseAccounts)],
   proveedor_id: [optional, idOf(suppliers)],

@@ -7,6 +7,7 @@ import { fold } from '../../core/text'
 import { file, fileOf, max, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
 import { MOST } from '../amount'
+import { wrongYear } from '../days'
 import { MAY } from '../permissions'
 import { lastRate } from '../rates'
 import { costCentres, expenseCategories, expenseKinds, expenses, suppliers } from '../records'
@@ -56,6 +57,8 @@ function complaintOf(cells: Cells, known: Known): string | undefined {
   const amount = cells.number('monto', 0)
   if (amount === null || amount <= 0 || amount > MOST) return `monto: "${cells.text('monto')}" no es un monto`
   if (cells.text('fecha') && !cells.day('fecha')) return `fecha: "${cells.text('fecha')}" no es una fecha`
+  const wrong = cells.text('fecha') && wrongYear(cells.day('fecha')!)
+  if (wrong) return `fecha: ${wrong}`
   const currency = currencyIn(cells)
   if (!known.rates.get(currency))
     return `moneda: todavía no se sabe cuánto vale 1 ${currency}. Registra antes un gasto con su tipo de cambio`

@@ -13,6 +13,7 @@ import { file, fileOf, max, required, validate } from '../../core/validation'
 import { readWorkbook, type SheetRow, workbook } from '../../core/workbooks'
 import { companies } from '../../crm/records'
 import { MOST } from '../amount'
+import { notYet, wrongYear } from '../days'
 import { collectedIn, invoiceApprovals, localTotal, pesosOf } from '../invoices/records'
 import { MAY } from '../permissions'
 import { homeCurrency, worthAtHome } from '../rates'
@@ -42,8 +43,12 @@ function complaintOf({ cells }: Row): string | undefined {
     if (value && values && name !== 'unidad_medida' && !values.some(one => fold(one) === fold(value)))
       return `${name}: "${value}" no es un valor permitido`
   }
-  for (const name of ['fecha_emision', 'fecha_vencimiento', 'fecha_cobro'])
-    if (cells.text(name) && !cells.day(name)) return `${name}: "${cells.text(name)}" no es una fecha`
+  for (const name of ['fecha_emision', 'fecha_vencimiento', 'fecha_cobro']) {
+    const day = cells.day(name)
+    if (cells.text(name) && !day) return `${name}: "${cells.text(name)}" no es una fecha`
+    const wrong = day && (wrongYear(day) || (name === 'fecha_cobro' && notYet(day)))
+    if (wrong) return `${name}: ${wrong}`
+  }
   for (const [name, least, most] of FIGURES) {
     const figure = cells.number(name, 0)
     if (figure === null) return `${name}: "${cells.text(name)}" no es un número`

@@ -26,6 +26,7 @@ import {
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { companies, deals } from '../../crm/records'
 import { amount } from '../amount'
+import { nearDay } from '../days'
 import { homeCurrency } from '../rates'
 import { fiscalSettings, invoices } from '../records'
 import { nextInvoiceNumber } from './records'
@@ -43,8 +44,8 @@ const knownCountry: Rule<number> = { read: sent => fiscalSettings.first({ pais_i
 const RULES = {
   pais_id: [required, knownCountry],
   numero_factura: [optional, max(50)],
-  fecha_emision: [required, date],
-  fecha_vencimiento: [optional, date],
+  fecha_emision: [required, date, nearDay],
+  fecha_vencimiento: [optional, date, nearDay],
   crm_empresa_id: [optional, idOf(companies)],
   crm_deal_id: [optional, idOf(deals)],
   rut: [optional, max(50)],

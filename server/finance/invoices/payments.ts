@@ -9,6 +9,7 @@ import type { StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { date, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { requireRead } from '../approvals/approvals'
+import { pastDay } from '../days'
 import { MAY } from '../permissions'
 import { invoices } from '../records'
 import {
@@ -41,7 +42,7 @@ const UNITS = new Set(['UF', 'CLF', 'UTM'])
 const retentionRules = {
   'retenciones.*.nombre': [required, max(100)],
   'retenciones.*.monto': [required, number, min(0)],
-  'retenciones.*.fecha_pago': [required, date],
+  'retenciones.*.fecha_pago': [required, date, pastDay],
 } as const
 
 function pay(
@@ -104,7 +105,7 @@ export default [
     const sent = validate(
       {
         comentario: [optional, max(1000)],
-        fecha_pago: [required, date],
+        fecha_pago: [required, date, pastDay],
         tipo_pago: [required, oneOf('total', 'parcial')],
         metodo_pago: [optional, oneOf(...paymentMethods.options.map(({ value }) => value))],
         monto_pagado: [optional, number],

@@ -20,12 +20,13 @@ import {
   validate,
 } from '../../core/validation'
 import { compareAnew } from '../adjustments/counts'
+import { pastDay } from '../days'
 import { deliveryOf } from '../orders/delivery'
 import { MAY } from '../permissions'
 import { homeCurrency } from '../rates'
 import { movements, products, purchaseOrders, stock, warehouses } from '../records'
 import { book, correct, takeBack } from '../stock/book'
-import { pastDay, presentWarehouse, someLines, stocked } from '../stock/lines'
+import { presentWarehouse, someLines, stocked } from '../stock/lines'
 import { nameOf, shownMovement, withProducts } from '../stock/shown'
 import { warehouseChoices } from '../stock/stock'
 
@@ -92,8 +93,8 @@ function withCosts(items: SentLine[], almacen_id: number | null): SentLine[] {
     const known = stock.where(
       ({ producto_id, costo_promedio }) => producto_id === line.producto_id && costo_promedio > 0,
     )
-    if (known.some(row => row.almacen_id === almacen_id)) return line
-    const costo_unitario = known.at(-1)?.costo_promedio
+    const here = known.find(row => row.almacen_id === almacen_id)
+    const costo_unitario = (here ?? known.at(-1))?.costo_promedio
     if (!costo_unitario)
       errors[`items.${index}.costo_unitario`] = `Escribe cuánto costó en ${homeCurrency()}, o 0 si nada.`
     return { ...line, costo_unitario }

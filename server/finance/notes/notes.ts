@@ -7,6 +7,7 @@ import { page, redirect } from '../../core/replies'
 import { del, get, post } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { date, max, number, oneOf, required, validate } from '../../core/validation'
+import { nearDay } from '../days'
 import { isIssued } from '../invoices/records'
 import { taxProviderOf } from '../invoices/taxDocuments'
 import { MAY } from '../permissions'
@@ -52,7 +53,7 @@ export default [
       tipo: [required, oneOf('credito', 'debito')],
       motivo: [required, max(1000)],
       subtotal: [required, number],
-      fecha_emision: [required, date],
+      fecha_emision: [required, date, nearDay],
     })
     const subtotal = roundMoney(sent.subtotal, invoice.moneda)
     if (!(subtotal > 0)) throw invalid({ subtotal: 'El subtotal debe ser mayor a 0' })

@@ -1,4 +1,3 @@
-import { today } from '../../core/days'
 import { invalid } from '../../core/refusals'
 import { number, type Rule } from '../../core/validation'
 import { products, warehouses } from '../records'
@@ -17,11 +16,6 @@ export const stocked: Rule<number> = {
 export const presentWarehouse: Rule<number> = {
   read: number.read,
   check: value => !warehouses.find(value as number) && 'Este almacén ya no existe: elige otro.',
-}
-
-/** Stock changes at once: nothing arrives, leaves or is counted on a day that hasn't come. */
-export const pastDay: Rule = {
-  check: value => String(value).slice(0, 10) > today() && 'Ese día todavía no llega.',
 }
 
 export function someLines<Line>(items: Line[] | null | undefined): Line[] {

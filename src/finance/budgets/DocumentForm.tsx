@@ -7,6 +7,7 @@ import {
   type DocumentFields,
   type DocumentLine,
   documentFields,
+  inCurrency,
   newLine,
 } from '@/finance/budgets/documentFields'
 import type { CommercialDocument, DocumentKind } from '@/finance/budgets/documentKinds'
@@ -244,7 +245,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                   <NativeSelect
                     value={fields.moneda}
                     options={offered}
-                    onChange={event => change({ moneda: event.target.value })}
+                    onChange={event => change(inCurrency(event.target.value, productos))}
                   />
                 </Field>
                 {!kind.currencies && (
@@ -254,7 +255,8 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                     onSaved={(saved, before) => {
                       setCurrencies(withEntry(currencies, saved, ({ codigo }) => codigo))
                       // A new one is the one that was missing.
-                      if (!before || before.codigo === fields.moneda) change({ moneda: saved.codigo })
+                      if (!before) change(inCurrency(saved.codigo, productos))
+                      else if (before.codigo === fields.moneda) change({ moneda: saved.codigo })
                     }}
                   />
                 )}

@@ -60,6 +60,17 @@ export const withProduct = (product: Producto, currency: string): Partial<Docume
   impuesto_adicional_porcentaje: amount(additionalTax(product)),
 })
 
+/** In another currency, what came from the catalogue costs something else: what it asks for in that one, or what somebody types. */
+export const inCurrency =
+  (moneda: string, products: readonly Producto[]) =>
+  (now: DocumentFields): Partial<DocumentFields> => ({
+    moneda,
+    items: now.items.map(line => {
+      const product = moneda !== now.moneda && products.find(({ id }) => String(id) === line.producto_id)
+      return product ? { ...line, precio_unitario: withProduct(product, moneda).precio_unitario! } : line
+    }),
+  })
+
 type Start = { deal_id?: number | null; titulo?: string; moneda?: string | null }
 
 export function documentFields(document: CommercialDocument | undefined, start: Start = {}) {

@@ -161,6 +161,7 @@ export function ModalRetenciones({
           <Field label="Fecha" error={errors.fecha_pago}>
             <Input
               type="date"
+              max={today()}
               value={fields.fecha_pago}
               onChange={event => change({ fecha_pago: event.target.value })}
             />

@@ -29,12 +29,18 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
     value: fields[name],
     onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),
   })
-  const choose = (producto_id: string) => {
+  /** What the catalogue asks for, in its own currency. */
+  const priceOf = (producto_id: string) => {
     const product = productosDisponibles.find(({ id }) => id === Number(producto_id))
+    return { precio_compra: String(product?.precio_unitario || ''), moneda: product?.moneda || 'CLP' }
+  }
+  const choose = (producto_id: string) => change({ producto_id, ...priceOf(producto_id) })
+  const chooseCurrency = (moneda: string) => {
+    const price = priceOf(fields.producto_id)
+    const isListed = ['', price.precio_compra].includes(fields.precio_compra)
     change({
-      producto_id,
-      precio_compra: String(product?.precio_unitario || ''),
-      moneda: product?.moneda || 'CLP',
+      moneda,
+      ...(isListed && { precio_compra: moneda === price.moneda ? price.precio_compra : '' }),
     })
   }
   const amount = (name: 'precio_compra' | 'cantidad') => ({
@@ -79,7 +85,8 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
         <Field label="Moneda" error={errors.moneda}>
           <NativeSelect
             options={[...codes].map(code => ({ value: code, label: code }))}
-            {...text('moneda')}
+            value={fields.moneda}
+            onChange={event => chooseCurrency(event.target.value)}
           />
         </Field>
         <Field label="Cantidad" error={errors.cantidad}>
