@@ -4,6 +4,7 @@ import { bareState } from '@/servicedesk/model/visitStage'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { MAY as SALES } from '../../crm/permissions'
 import { companies, contacts } from '../../crm/records'
+import { expenseName } from '../../finance/expenses/records'
 import { MAY as FINANCE } from '../../finance/permissions'
 import { MAY as MESSAGES } from '../../messaging/permissions'
 import { incidents, merchantName } from '../../servicedesk/incidents/records'
@@ -73,7 +74,7 @@ export const WATCHED: Record<string, Watched> = {
   gastos: {
     modelo: 'Modules\\Finanzas\\Models\\Gasto',
     read: { estado_aprobacion: translated({ en_aprobacion: 'revision' }), etapa_actual: stageOfExpense },
-    values: ({ monto, nombre_item }) => ({ amount: monto, contact: nombre_item }),
+    values: record => ({ amount: record.monto, contact: expenseName(record as never) }),
     pages: [
       [[FINANCE.seeExpenses, FINANCE.writeExpenses, FINANCE.seeOwnExpenses], id => `/finanzas/gastos/${id}`],
     ],

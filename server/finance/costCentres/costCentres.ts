@@ -9,7 +9,7 @@ import { personOf, users } from '../../core/staff'
 import { flag, idOf, max, min, number, optional, required, unique } from '../../core/validation'
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { employeeFiles } from '../../hr/records'
-import { pesosOf, spending } from '../expenses/records'
+import { expenseName, pesosOf, spending } from '../expenses/records'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY, WRITING } from '../permissions'
 import { lastRate } from '../rates'
@@ -116,7 +116,11 @@ export default resource('finanzas.centros-costos', {
           .where({ centro_costo_id: centre.id })
           .sort((a, b) => b.fecha.localeCompare(a.fecha))
           .slice(0, 10)
-          .map(expense => ({ ...expense, categoria: expenseCategories.find(expense.categoria_id) })),
+          .map(expense => ({
+            ...expense,
+            nombre_item: expenseName(expense),
+            categoria: expenseCategories.find(expense.categoria_id),
+          })),
       },
       stats: statsOf(centre),
     }

@@ -31,6 +31,7 @@ import {
   askedExpense,
   cancelledOrder,
   expenseApprovals,
+  expenseName,
   flagsOf,
   keepFiles,
   numbered,
@@ -106,7 +107,7 @@ function requireOpen(expense: StoredExpense, user: StaffUser) {
 const byDay = (a: StoredExpense, b: StoredExpense) => b.fecha.localeCompare(a.fecha) || b.id - a.id
 
 const SEARCH = [
-  'nombre_item' as const,
+  expenseName,
   'numero_factura_pago' as const,
   ({ proveedor_id }: StoredExpense) => {
     const supplier = suppliers.find(proveedor_id)
@@ -122,6 +123,7 @@ export default [
       search: SEARCH,
       filters: ['estado', 'estado_pago', 'categoria_id', { por_aprobar: waits }],
       sort: '-fecha',
+      sortable: { nombre_item: expenseName },
     })
     const { data, meta } = paginated(rows)
     return page('finance/expenses/ExpensesIndex', {
@@ -138,6 +140,7 @@ export default [
       search: SEARCH,
       filters: ['categoria_id'],
       sort: '-fecha',
+      sortable: { nombre_item: expenseName },
     })
     return page('finance/expenses/MisCompras', {
       gastos: rows.map(expense => shownExpense(expense, user)),

@@ -22,6 +22,13 @@ export const expenseApprovals = approvalsOf({
   awaiting: 'Un gasto espera tu aprobación',
 })
 
+/** What people call it: few describe it besides choosing its name from the list. */
+export const expenseName = ({ nombre_item, nombre_gasto_id, categoria_id }: Gasto): string =>
+  nombre_item ||
+  expenseNames.find(nombre_gasto_id)?.nombre ||
+  expenseCategories.find(categoria_id)?.nombre ||
+  'Gasto'
+
 /** What leaves the till, in pesos. */
 export const pesosOf = (expense: Gasto) =>
   roundMoney(product(payable(expense), rateOf(expense) ?? 1), homeCurrency())
@@ -43,7 +50,7 @@ export const subjectOf = (expense: Gasto) => ({
 
 export const tellNext = (user: StaffUser, expense: StoredExpense) =>
   expenseApprovals.tellNext(user, subjectOf(expense), {
-    mensaje: `${expense.nombre_item || expenseNames.find(expense.nombre_gasto_id)?.nombre || 'Gasto'}: ${formatMontoDocumento(payable(expense), expense.moneda)}`,
+    mensaje: `${expenseName(expense)}: ${formatMontoDocumento(payable(expense), expense.moneda)}`,
     url: `/finanzas/gastos/${expense.id}`,
   })
 
@@ -124,6 +131,7 @@ export function shownExpense(expense: StoredExpense, user: StaffUser) {
   const order = purchaseOrders.first({ gasto_id: expense.id })
   return {
     ...expense,
+    nombre_item: expenseName(expense),
     media: shownFiles(expense.id, expense.media),
     facturas_pago: shownFiles(expense.id, expense.facturas_pago),
     categoria: category ? { nombre: category.nombre, icono: category.icono } : null,

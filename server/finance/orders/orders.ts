@@ -15,12 +15,14 @@ import { personName } from '../../core/staff'
 import { removePrivate, storePrivateBytes } from '../../core/storage'
 import { privateFile } from '../../core/uploads'
 import { oneOf, required, validate } from '../../core/validation'
+import { expenseName } from '../expenses/records'
 import { MAY } from '../permissions'
 import { expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
 import { deliveryOf, entriesOf } from './delivery'
 
 function documentOf(order: OrdenCompra): string {
   const money = (amount: number) => formatMontoDocumento(amount, order.moneda)
+  const expense = expenses.find(order.gasto_id)
   const bytes = pdf({
     title: `Orden de Compra ${order.numero_oc}`,
     facts: [
@@ -36,7 +38,7 @@ function documentOf(order: OrdenCompra): string {
         { title: 'Detalle', share: 3 },
         { title: 'Monto', right: true },
       ],
-      rows: [[expenses.find(order.gasto_id)?.nombre_item ?? 'Compra', money(order.subtotal)]],
+      rows: [[expense ? expenseName(expense) : 'Compra', money(order.subtotal)]],
     },
     totals: [
       ['Subtotal', money(order.subtotal)],
@@ -111,7 +113,7 @@ function shown(order: Saved<OrdenCompra>) {
     proveedor_relacion: supplier ? { nombre: supplierName(supplier), email: supplier.email } : null,
     gasto: expense && {
       id: expense.id,
-      nombre_item: expense.nombre_item,
+      nombre_item: expenseName(expense),
       monto: expense.monto,
       moneda: expense.moneda,
       categoria: expenseCategories.find(expense.categoria_id) ?? null,

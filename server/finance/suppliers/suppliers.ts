@@ -7,7 +7,7 @@ import { refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { personOf } from '../../core/staff'
 import { email, flag, idOf, matches, max, optional, required, unique } from '../../core/validation'
-import { pesosOf } from '../expenses/records'
+import { expenseName, pesosOf } from '../expenses/records'
 import { MAY, WRITING } from '../permissions'
 import { expenseCategories, expenses, suppliers } from '../records'
 
@@ -66,7 +66,7 @@ export default resource('finanzas.proveedores', {
     return {
       ultimosGastos: own.slice(0, 10).map(expense => ({
         id: expense.id,
-        nombre_item: expense.nombre_item,
+        nombre_item: expenseName(expense),
         fecha: expense.fecha,
         categoria: expenseCategories.find(expense.categoria_id),
         monto: pesosOf(expense),

@@ -9,6 +9,7 @@ import { fold } from '../../core/text'
 import { max, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY as CRM } from '../../crm/permissions'
 import { companies, contacts, deals, proposals } from '../../crm/records'
+import { expenseName } from '../../finance/expenses/records'
 import { MAY as FINANCE } from '../../finance/permissions'
 import { budgets, expenses, invoices } from '../../finance/records'
 import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
@@ -51,10 +52,10 @@ const SOURCES = {
       descripcion: joined(titulo, formatMoney(valor_total, moneda ?? 'CLP')),
     })),
   gasto: () =>
-    expenses.all().map(({ id, nombre_item, monto, moneda, fecha }) => ({
-      id,
-      label: nombre_item || `Gasto ${id}`,
-      descripcion: joined(formatMoney(monto, moneda), fecha),
+    expenses.all().map(expense => ({
+      id: expense.id,
+      label: expenseName(expense),
+      descripcion: joined(formatMoney(expense.monto, expense.moneda), expense.fecha),
     })),
   factura: () =>
     invoices.all().map(({ id, numero_factura, crm_empresa_id, total, moneda }) => ({

@@ -4,7 +4,7 @@ import { invalid } from '../../core/refusals'
 import { personName } from '../../core/staff'
 import { type Incident, incidents } from '../incidents/records'
 import { entryOf, inventorySerials } from '../serials/inventory'
-import { terminalSerials, wasHandedIn } from '../serials/serials'
+import { demandSerial, terminalSerials, wasHandedIn } from '../serials/serials'
 import type { Entry } from './states'
 
 /** Where a terminal is that the warehouse needn't receive, or can't. */
@@ -34,6 +34,7 @@ export function expectTerminal(
   incident: Incident,
   more: Partial<Pick<Entry, 'modelo' | 'observaciones'>> = {},
 ): void {
+  demandSerial(serie)
   const known = demandFree(serie, incident)
   const terminal = terminalSerials.first({ serie })
   const entry = {

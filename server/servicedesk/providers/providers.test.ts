@@ -29,6 +29,8 @@ it('a provider brings a terminal back: from its appointment to the dispatch guid
   const missing = await provider.send('POST', end, pickup({ exitoso: '1', numero_serie: '' }))
   expect(missing.props.errors.numero_serie).toMatch('número de serie')
   const page = new File(['<html>'], 'a.jpg', { type: 'text/html' })
+  const unread = await provider.send('POST', end, pickup({ exitoso: '1', numero_serie: 'n/a' }))
+  expect(unread.props.errors.numero_serie).toMatch('no es una serie')
   const strange = await provider.send('POST', end, pickup({ exitoso: '1', numero_serie: 'qx20000' }, page))
   expect(Object.keys(strange.props.errors)).toEqual(['evidencias.0'])
 

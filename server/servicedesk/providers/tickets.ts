@@ -30,7 +30,7 @@ import { type Incident, incidents, merchantName, shownIncident, type Visit } fro
 import { doubtAbout } from '../inventory/whereabouts'
 import { merchantContacts } from '../merchants/records'
 import { MAY } from '../permissions'
-import { takeBack, terminalSerials } from '../serials/serials'
+import { demandSerial, takeBack, terminalSerials } from '../serials/serials'
 import { isProvidersOwn, type ProviderTicket, providers, providerTickets } from '../tickets/records'
 
 type Ticket = Saved<ProviderTicket>
@@ -261,6 +261,7 @@ async function pickUp(request: Request) {
   if (!sent.exitoso && !observaciones) {
     throw invalid({ observaciones: 'Debe especificar el motivo del cierre sin éxito' })
   }
+  if (serie) demandSerial(serie, 'numero_serie')
   if (serie) demandFetched(serie, sent.serie_segura === true, open)
   const photos = (sent.evidencias ?? []).filter(photo => photo instanceof File)
   const fotos = await Promise.all(photos.map(photo => storePrivate(photo, 'visitas')))

@@ -43,6 +43,12 @@ export function judge(serial: string, merchant: string): SerialValidation {
 /** "N/A", "???" and "sin_serie" say that none could be read: each has a number in it. */
 export const isSerial = (text: string) => /\d/.test(text)
 
+/** Where one terminal has to be told from all others. */
+export function demandSerial(serial: string, field = 'serie'): void {
+  if (!isSerial(serial) && !terminalSerials.first({ serie: asStored(serial) }))
+    throw invalid({ [field]: `"${serial.trim()}" no es una serie: escribe la que está en el equipo.` })
+}
+
 const HAS_ARRIVED = ['retirada', 'verificada', 'devuelta']
 
 const hasArrivedSince = (
@@ -126,6 +132,7 @@ export function forgetPhoto(path: string): void {
 
 /** A terminal that was taken back can be put up again, here or elsewhere. */
 function putUp(serie: string, terminal: Pick<TerminalSerial, 'codigo_comercio' | 'ddll' | 'valorizado'>) {
+  demandSerial(serie)
   const known = terminalSerials.first({ serie: asStored(serie) })
   if (known && !known.retirada) {
     throw invalid({ serie: `La serie ya está registrada en el comercio ${known.codigo_comercio}.` })
