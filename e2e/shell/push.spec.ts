@@ -9,10 +9,12 @@ test.setTimeout(180_000)
 test.describe.configure({ mode: 'parallel' })
 
 type Delivery = (payload: unknown) => Promise<void>
+type Counting = { notified: number }
 
 /**
  * Opens a page with its worker, and the way to hand that worker messages through the browser's debugging protocol,
- * as the browser's push service would.
+ * as the browser's push service would. A message is delivered once its notification stands there: Chromium forgets one
+ * that is still coming when somebody asks for the list.
  */
 async function openWithWorker(
   page: Page,
@@ -32,11 +34,24 @@ async function openWithWorker(
   await page.goto('/dashboard')
   await page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 120_000 })
   const registrationId = await registered
+  const worker = await started
+  await worker.evaluate(() => {
+    const { prototype } = ServiceWorkerRegistration
+    const show = prototype.showNotification
+    Object.assign(self, { notified: 0 })
+    prototype.showNotification = async function (...notification) {
+      await show.apply(this, notification)
+      ;(self as unknown as Counting).notified++
+    }
+  })
+  const notified = () => worker.evaluate(() => (self as unknown as Counting).notified)
   const deliver: Delivery = async payload => {
     const data = typeof payload === 'string' ? payload : JSON.stringify(payload)
+    const before = await notified()
     await session.send('ServiceWorker.deliverPushMessage', { origin, registrationId, data })
+    await expect.poll(notified).toBe(before + 1)
   }
-  return [await started, deliver]
+  return [worker, deliver]
 }
 
 const shown = (page: Page) =>
@@ -60,15 +75,14 @@ test('messages become notifications, and calls ring until they are answered', as
   const [, deliver] = await openWithWorker(page, context, baseURL!)
 
   await deliver({ title: 'Rosa', body: 'Hola', tag: 'chat-1', url: '/notificaciones' })
-  await expect.poll(async () => (await shown(page)).length).toBe(1)
   await deliver({ title: 'Rosa', body: '¿Siguen ahí?', tag: 'chat-1', url: '/notificaciones' })
-  await expect.poll(async () => (await shown(page)).map(({ body }) => body)).toEqual(['¿Siguen ahí?'])
+  expect((await shown(page)).map(({ body }) => body)).toEqual(['¿Siguen ahí?'])
   await deliver('Solo texto')
   await deliver({ tipo: 'chat_llamada', actions: [{ action: 'x', title: 'X' }] })
   await deliver({ title: 'Llamada', datos: { tipo_llamada: 'video', tipo: 'llamada' } })
-  await expect.poll(async () => (await shown(page)).length).toBe(4)
 
   const notifications = await shown(page)
+  expect(notifications).toHaveLength(4)
   const titled = (title: string) => notifications.find(notification => notification.title === title)
   expect(titled('Rosa')).toMatchObject({
     body: '¿Siguen ahí?',
@@ -94,7 +108,6 @@ test('a click brings a window of the application to the target', async ({
   /** Only a person can click a notification, and only a click may open windows: the test notes the wish. */
   const click = async (payload: object, action = '') => {
     await deliver(payload)
-    await expect.poll(async () => (await shown(page)).length).toBe(1)
     return worker.evaluate(async action => {
       const scope = self as unknown as {
         registration: ServiceWorkerRegistration

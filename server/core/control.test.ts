@@ -53,9 +53,20 @@ it('moves the clock, and brings the demo company back', async () => {
   expect(Date.parse(area.created_at) - Date.now()).toBeGreaterThan(80_000_000)
   await admin.json('DELETE', '/areas/1')
   await server.control('reset', {})
-  const { data, meta } = (await admin.json('GET', '/areas?per_page=50')).data
+  const { data, meta } = (await (await server.signIn('admin')).json('GET', '/areas?per_page=50')).data
   expect(meta.total).toBe(12)
   expect(data.some(({ id }: { id: number }) => id === 1)).toBe(true)
+  expect(await effects()).toEqual([])
+})
+
+it('lets nothing of a page from before reach the demo company that was brought back', async () => {
+  const admin = await server.signIn('admin')
+  await server.control('fault', { path: '/areas/1', delay: 300 })
+  const late = admin.json('DELETE', '/areas/1')
+  const underWay = admin.json('DELETE', '/areas/2')
+  await server.control('reset', {})
+  await underWay
+  expect((await late).status).toBe(401)
   expect(await effects()).toEqual([])
 })
 

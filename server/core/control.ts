@@ -9,7 +9,7 @@ import { behaveForeign } from './manners'
 import { outbox } from './outbox'
 import { forgetOrders, orderRefusal } from './outside'
 import { json } from './replies'
-import { renewSession, saveSession, sessionCookies, sessionFor } from './sessions'
+import { endSessions, renewSession, saveSession, sessionCookies, sessionFor } from './sessions'
 import { users } from './staff'
 
 const PREFIX = '/__control/'
@@ -36,6 +36,7 @@ export type Control = {
 /** The tests' hold on the server: broken answers, events, time, and the demo company as it was. */
 export function createControl(): Control {
   let faults: Fault[] = []
+  const running = new Set<Promise<Response>>()
   recordEffects()
 
   const actions: Record<string, (body: never) => unknown> = {
@@ -47,6 +48,9 @@ export function createControl(): Control {
     'POST refusal': ({ service, text }: { service: string; text: string }) => orderRefusal(service, text),
     'POST reset': async () => {
       faults = []
+      // What a page of the test before has asked for ends before the next one, and what still comes of it is nobody's.
+      await Promise.allSettled(running)
+      endSessions()
       forgetWishes()
       recordEffects()
       await resetDemo()
@@ -69,7 +73,12 @@ export function createControl(): Control {
       return result instanceof Response ? result : json(result ?? { success: true })
     },
 
-    async meddle(request, respond, connection) {
+    async meddle(request, serve, connection) {
+      const respond = () => {
+        const response = serve().finally(() => running.delete(response))
+        running.add(response)
+        return response
+      }
       const fault = faults.find(fault => fits(fault, request))
       if (!fault) return respond()
       fault.times = (fault.times ?? 1) - 1

@@ -63,7 +63,7 @@ const wasFilled = (file: string) =>
 
 const TABLES = ['records', 'last_ids', 'settings']
 
-/** Throws away what was done since and begins the demo again. Whoever is signed in stays so. */
+/** Throws away what was done since and begins the demo again. */
 export async function resetDemo() {
   const db = database()
   const isKept = hasCopyOfToday()

@@ -124,6 +124,8 @@ export function endSession(session: Session) {
   session.customers = {}
 }
 
+export const endSessions = () => openSessions().forEach(endSession)
+
 function forget({ id }: Session) {
   sessions.delete(id)
   inTable(db => db.run('DELETE FROM sessions WHERE id = ?', [id]))

@@ -6,7 +6,12 @@ import { merge } from '../../crm/merge'
 import { contacts as contactRecords } from '../../crm/records'
 
 const server = await startTestServer()
-const [coordinator, agent] = await Promise.all(['coordinador', 'agente'].map(name => server.signIn(name)))
+const agent = await server.signIn('agente')
+let coordinator = await server.signIn('coordinador')
+const beginAnew = async () => {
+  await server.control('reset', {})
+  coordinator = await server.signIn('coordinador')
+}
 
 const URL = '/crm/herramientas/campanas'
 const MAIL = { canal: 'email', condicion_tipo: 'siempre', dias_espera: 0, horas_espera: 0 }
@@ -20,20 +25,20 @@ type Row = Record<string, unknown>
 let template: number
 let contacts: { id: number; email?: string }[]
 beforeAll(async () => {
-  const { props } = await coordinator!.visit(`${URL}/create`)
+  const { props } = await coordinator.visit(`${URL}/create`)
   template = props.whatsappTemplates[0].id
-  const { data } = await coordinator!.json('GET', `${URL}/contactos?per_page=60`)
+  const { data } = await coordinator.json('GET', `${URL}/contactos?per_page=60`)
   contacts = data.data.filter(({ email, telefono }: Row) => email && telefono)
 })
 
 const create = async (changes: object) => {
   const body = { nombre: 'Prueba', tipo: 'mixta', pasos: [first], ...changes }
-  const { props } = await coordinator!.send('POST', URL, body)
+  const { props } = await coordinator.send('POST', URL, body)
   return props.campana
 }
 const rows = async (id: number, section: string): Promise<Row[]> =>
-  (await coordinator!.visit(`${URL}/${id}?seccion=${section}`)).props.filas.data
-const press = (id: number, action: string) => coordinator!.json('POST', `${URL}/${id}/${action}`)
+  (await coordinator.visit(`${URL}/${id}?seccion=${section}`)).props.filas.data
+const press = (id: number, action: string) => coordinator.json('POST', `${URL}/${id}/${action}`)
 
 it('says at each step what it lacks, and sends the first one at once', async () => {
   const waits = {
@@ -44,12 +49,12 @@ it('says at each step what it lacks, and sends the first one at once', async () 
     cuerpo_html: '<p> </p>',
   }
   const body = { nombre: 'Prueba', tipo: 'mixta', pasos: [waits, { ...MAIL, canal: 'whatsapp' }] }
-  const { data } = await coordinator!.json('POST', URL, body)
+  const { data } = await coordinator.json('POST', URL, body)
   expect(Object.keys(data.errors)).toEqual(['pasos.0.cuerpo_html', 'pasos.1.whatsapp_template_id'])
   const campaign = await create({ pasos: [{ ...waits, cuerpo_html: '<p>B</p>' }] })
   expect(campaign.pasos[0]).toMatchObject({ condicion_tipo: 'siempre', dias_espera: 0 })
   expect((await press(campaign.id, 'iniciar')).data.message).toContain('destinatarios')
-  expect((await agent!.json('POST', `${URL}/${campaign.id}/iniciar`)).status).toBe(403)
+  expect((await agent.json('POST', `${URL}/${campaign.id}/iniciar`)).status).toBe(403)
 })
 
 it('writes to each person once, by mail and in the chat, where the answer counts', async () => {
@@ -61,7 +66,7 @@ it('writes to each person once, by mail and in the chat, where the answer counts
   await press(id, 'iniciar')
   expect((await press(id, 'iniciar')).data.message).toContain('activa')
   // Whoever was writing at it keeps the form.
-  expect((await coordinator!.visit(`${URL}/${id}/edit`)).props.campana.estado).toBe('activa')
+  expect((await coordinator.visit(`${URL}/${id}/edit`)).props.campana.estado).toBe('activa')
   await server.control('clock', { offset: 5000 })
   expect(await rows(id, 'envios')).toMatchObject([{ canal: 'email', numero_paso: 1 }])
   const mail = (await server.control('outbox')).findLast(({ to }: Row) => to === one!.email)
@@ -71,7 +76,7 @@ it('writes to each person once, by mail and in the chat, where the answer counts
   // What some have got stays as it is for the others.
   await press(id, 'pausar')
   const changed = { nombre: 'Prueba', tipo: 'mixta', pasos: [{ ...stored[0], asunto: 'Otro' }, stored[1]] }
-  expect((await coordinator!.json('PUT', `${URL}/${id}`, changed)).data.message).toContain('ya se envió')
+  expect((await coordinator.json('PUT', `${URL}/${id}`, changed)).data.message).toContain('ya se envió')
   await server.control('clock', { offset: 3 * 86_400_000 })
   expect((await rows(id, 'envios')).length).toBe(1)
   await press(id, 'iniciar')
@@ -94,7 +99,7 @@ it('writes to each person once, by mail and in the chat, where the answer counts
 it('adds companies and contacts of the CRM that have an address, and says who was left out', async () => {
   const { id } = await create({ tipo: 'email' })
   const add = (path: string, body: object) =>
-    coordinator!.send('POST', `${URL}/${id}/destinatarios/${path}`, body)
+    coordinator.send('POST', `${URL}/${id}/destinatarios/${path}`, body)
   const { props } = await add('crm', { contacto_ids: [1, 1, 999_999] })
   expect(props.flash.success).toBe('1 destinatario agregado; 1 quedó fuera.')
   expect((await add('crm', { contacto_ids: [1] })).props.flash.warning).toContain('1 quedó fuera')
@@ -107,26 +112,26 @@ it('adds companies and contacts of the CRM that have an address, and says who wa
     ],
   })
   const [one] = await rows(id, 'destinatarios')
-  const change = (word: string) => coordinator!.json('POST', `${URL}/${id}/destinatarios/${one!.id}/${word}`)
+  const change = (word: string) => coordinator.json('POST', `${URL}/${id}/destinatarios/${one!.id}/${word}`)
   await change('quitar')
   expect((await rows(id, 'destinatarios'))[0]).toMatchObject({ estado: 'excluido' })
   expect((await change('quitar')).data.message).toContain('excluido')
   await change('incluir')
   expect((await rows(id, 'destinatarios'))[0]).toMatchObject({ estado: 'pendiente', motivo: null })
-  const closed = await coordinator!.send('POST', `${URL}/${id}/omitidos/cerrar`)
+  const closed = await coordinator.send('POST', `${URL}/${id}/omitidos/cerrar`)
   expect(closed.props.campana.omitidos).toEqual([])
 
   // A copy has no recipients yet: merchants' contacts can be added to it too.
-  const copy = (await coordinator!.send('POST', `${URL}/${id}/duplicar`)).props.campana
+  const copy = (await coordinator.send('POST', `${URL}/${id}/duplicar`)).props.campana
   const merchant = contacts[0]!.id
-  await coordinator!.send('POST', `${URL}/${copy.id}/destinatarios/comercio`, {
+  await coordinator.send('POST', `${URL}/${copy.id}/destinatarios/comercio`, {
     contacto_qpl_ids: [merchant],
   })
   expect(await rows(copy.id, 'destinatarios')).toMatchObject([{ qpl_contacto_id: merchant }])
-  const offered = await coordinator!.json('GET', `${URL}/contactos?tipo=empresa&search=aromos`)
+  const offered = await coordinator.json('GET', `${URL}/contactos?tipo=empresa&search=aromos`)
   expect(offered.data.data).toMatchObject([{ id: expect.any(Number), contacto: expect.any(String) }])
 
-  const { data } = await coordinator!.json('GET', `${URL}/contactos?per_page=60`)
+  const { data } = await coordinator.json('GET', `${URL}/contactos?per_page=60`)
   const silent = data.data.find(({ email }: Row) => !email)
   const other = await create({ tipo: 'email', contacto_qpl_ids: [silent.id] })
   expect(await rows(other.id, 'destinatarios')).toMatchObject([
@@ -136,7 +141,7 @@ it('adds companies and contacts of the CRM that have an address, and says who wa
 })
 
 it('writes nothing twice to an address, whatever becomes of its people meanwhile', async () => {
-  await server.control('reset', {})
+  await beginAnew()
   const address = (name: string) => `${name}@campana.test`
   const [ana, eva, leo, sol] = asTenant(2, () =>
     ['ana', 'eva', 'leo', 'sol'].map(
@@ -151,7 +156,7 @@ it('writes nothing twice to an address, whatever becomes of its people meanwhile
   const campaign = await create({ tipo: 'email', pasos })
   const beside = await create({ tipo: 'email', pasos: [{ ...first, asunto: 'Otra' }] })
   for (const { id } of [campaign, beside])
-    await coordinator!.send('POST', `${URL}/${id}/destinatarios/crm`, ids)
+    await coordinator.send('POST', `${URL}/${id}/destinatarios/crm`, ids)
   const got = async (subject: string) => {
     const mails: Row[] = await server.control('outbox')
     return mails.filter(mail => mail.subject === subject && String(mail.to).endsWith('@campana.test'))
@@ -172,7 +177,7 @@ it('writes nothing twice to an address, whatever becomes of its people meanwhile
     merge('contacto', eva, leo)
     contactRecords.update(ana, { email: address('eva') })
   })
-  await coordinator!.send('POST', `${URL}/${campaign.id}/destinatarios/crm`, ids)
+  await coordinator.send('POST', `${URL}/${campaign.id}/destinatarios/crm`, ids)
   await server.control('clock', { offset: start + 2 * 86_400_000 })
   await sentTo('Dos').toEqual([address('eva')])
   expect((await got('Uno')).length).toBe(4)
@@ -182,7 +187,7 @@ it('writes nothing twice to an address, whatever becomes of its people meanwhile
 })
 
 it('writes to nobody who has left another campaign, whichever way they come back', async () => {
-  await server.control('reset', {})
+  await beginAnew()
   const [ida, tomas] = asTenant(2, () =>
     ['ida', 'tomas'].map(
       nombre =>
@@ -190,11 +195,11 @@ it('writes to nobody who has left another campaign, whichever way they come back
     ),
   ) as [number, number]
   const add = (id: number, contacto_ids: number[]) =>
-    coordinator!.send('POST', `${URL}/${id}/destinatarios/crm`, { contacto_ids })
+    coordinator.send('POST', `${URL}/${id}/destinatarios/crm`, { contacto_ids })
   const [{ id }, other] = [await create({ tipo: 'email' }), await create({ tipo: 'email' })]
   await add(id, [ida, tomas])
   const [one] = await rows(id, 'destinatarios')
-  const change = (word: string) => coordinator!.json('POST', `${URL}/${id}/destinatarios/${one!.id}/${word}`)
+  const change = (word: string) => coordinator.json('POST', `${URL}/${id}/destinatarios/${one!.id}/${word}`)
   await change('quitar')
 
   await add(other.id, [ida])
