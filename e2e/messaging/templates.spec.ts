@@ -34,7 +34,7 @@ test('when the window is shut a template goes out once, and the customer’s ans
   // The server has the message, but its answer gets lost, and meanwhile the customer writes.
   await loseAnswer(page, `**${SEND}`)
   await send.click()
-  await expect(dialog).toContainText('no saldrá dos veces')
+  await expect(dialog).toContainText('no quedará duplicado')
   const write = (mensaje: string) =>
     control.webhook('/whatsapp/webhook', { empresa_id: 2, telefono: '56961558230', mensaje })
   await write('Hola')

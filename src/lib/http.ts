@@ -1,4 +1,6 @@
 import { cookieToken, csrfToken, refreshCsrfToken } from '@/lib/csrf'
+import { firstPage } from '@/lib/firstPage'
+import type { SharedPageProps } from '@/lib/page'
 import { Watched } from '@/lib/store'
 
 export type HttpMethod = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
@@ -248,7 +250,8 @@ export type RetryInit = Omit<RequestInit, 'headers'> & { headers?: Record<string
 
 /**
  * Sends a request with the cookie's token, refreshes the token on 419 and tries again after network failures.
- * Any answer is returned as it is, a 419 of the last attempt included.
+ * Any answer is returned as it is, a 419 of the last attempt included. What must not happen twice names an
+ * `Idempotency-Key`: where the server knows none, no second try follows a lost answer.
  */
 export async function fetchWithRetry(
   url: string,
@@ -259,20 +262,18 @@ export async function fetchWithRetry(
   let failure: unknown = new Error('Máximo de reintentos alcanzado')
   for (let attempt = 1; attempt <= attempts; attempt++) {
     const last = attempt === attempts
+    const headers = retryHeaders(init.headers)
     try {
-      const response = await fetch(url, {
-        ...init,
-        headers: retryHeaders(init.headers),
-        credentials: 'same-origin',
-      })
+      const response = await fetch(url, { ...init, headers, credentials: 'same-origin' })
       if (response.status !== 419 || last) {
         // An answer that breaks off halfway says as little as none.
         if (init.method && init.method.toUpperCase() !== 'GET') await response.clone().blob()
         return response
       }
-      await refreshCsrfToken()
+      // A token that can't be renewed costs this try alone.
+      await refreshCsrfToken().catch(() => undefined)
     } catch (error) {
-      if (init.signal?.aborted) throw error
+      if (init.signal?.aborted || !mayGoTwice(headers)) throw error
       failure = error
     }
     if (!last) await pause(pauseMs)
@@ -286,3 +287,6 @@ function retryHeaders(given: RetryInit['headers']): Headers {
   headers.set('X-XSRF-TOKEN', cookieToken())
   return headers
 }
+
+const mayGoTwice = (headers: Headers): boolean =>
+  !headers.has('Idempotency-Key') || Boolean((firstPage()?.props as SharedPageProps)?.knowsRepeatedWrites)

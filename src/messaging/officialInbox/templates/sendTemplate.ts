@@ -1,7 +1,7 @@
 import type { InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
 import type { Filling } from '@/messaging/officialInbox/templates/useFilling'
 import { judgedCall } from '@/shell/forms/judgedCall'
-import { whyNot } from '@/shell/forms/write'
+import { complaintOf } from '@/shell/forms/write'
 import { mediaHeader, type TemplateSendRequest, variableNames } from '@/shell/templates/templates'
 
 export type Receiver = { conversacion_id: number | string } | { telefono: string; nombre_contacto: string }
@@ -46,6 +46,6 @@ export async function sendTemplate(
   const url = route(`whatsapp.chat-oficial.${isFirst ? 'iniciar-conversacion-template' : 'enviar-template'}`)
   const outcome = await judgedCall<SendReply>('POST', url, { body, timeout: TIMEOUT })
   if (outcome.kind === 'recorded') return { reply: outcome.data }
-  if (outcome.kind !== 'unanswered') return { error: whyNot(outcome) }
-  return { error: `${failed}. ${whyNot(outcome)} Inténtalo de nuevo: no saldrá dos veces.` }
+  const complaint = complaintOf(outcome)
+  return { error: outcome.kind === 'unanswered' ? `${failed}. ${complaint}` : complaint }
 }
