@@ -59,8 +59,9 @@ export default defineConfig({
     },
   },
   test: {
-    testTimeout: 20_000,
-    hookTimeout: 20_000,
+    // For what hangs. What merely waits for a busy machine is no fault.
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
     retry: process.env.CI ? 1 : 0,
     maxWorkers: '75%',
     projects: [

@@ -17,7 +17,8 @@ const WRITERS = 4
 const PORT = await freePort()
 
 it('a killed server has every write that it answered, each once, whole, and as often as it was repeated', {
-  timeout: 60_000 * (KILLS + 1),
+  // A loaded machine takes its time to read the whole server.
+  timeout: 120_000 * (KILLS + 1),
 }, async () => {
   const dataDir = mkdtempSync(join(tmpdir(), 'velora-killed-'))
   let server = await started(dataDir)

@@ -11,9 +11,9 @@ const pageOf = (id: number | null) => ({
 })
 
 async function back() {
-  const moved = new Promise(resolve => setTimeout(resolve, 50))
+  const left = history.state
   history.back()
-  await moved
+  await vi.waitUntil(() => history.state !== left, { timeout: 10_000 })
 }
 
 it("asks the server where another person's page would come back, and only there", async () => {
