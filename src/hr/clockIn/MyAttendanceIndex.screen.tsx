@@ -19,6 +19,7 @@ import { comprimirImagen } from '@/lib/device/comprimirImagen'
 import { useGeolocation } from '@/lib/device/useGeolocation'
 import { useMinute } from '@/lib/useMinute'
 import { newKey } from '@/offline/connection/writeKeys'
+import { sendAgain } from '@/offline/queue/replay'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
@@ -150,7 +151,7 @@ export default function MyAttendanceIndex(props: MyAttendanceIndexProps) {
         <ul className="grid grid-cols-2 gap-3 phone:grid-cols-4" aria-label="Marcas de la jornada">
           {MARK_KINDS.map(kind => {
             const mark = marks.find(({ tipo }) => tipo === kind)
-            const isWaiting = waiting.some(({ tipo }) => tipo === kind)
+            const unsent = waiting.find(({ tipo }) => tipo === kind)
             return (
               <li
                 key={kind}
@@ -164,7 +165,22 @@ export default function MyAttendanceIndex(props: MyAttendanceIndexProps) {
                   <MarkIcon kind={kind} className="size-4" /> {MARKS[kind].label}
                 </p>
                 <p className="font-semibold text-2xl tabular-nums">{formatMarkTime(mark?.momento)}</p>
-                {isWaiting && <p className="text-muted-foreground text-xs">Espera la conexión</p>}
+                {unsent && (
+                  <p className="text-muted-foreground text-xs">
+                    {unsent.isUnsure ? 'No sabemos si llegó' : 'Espera la conexión'}
+                  </p>
+                )}
+                {unsent?.isUnsure && (
+                  <Button
+                    variant="outline"
+                    size="small"
+                    className="mt-2"
+                    aria-label={`Enviar otra vez: ${MARKS[kind].label}`}
+                    onClick={() => void sendAgain(unsent.id)}
+                  >
+                    Enviar otra vez
+                  </Button>
+                )}
                 {mark?.por_decidir && (
                   <p className="text-muted-foreground text-xs">Espera a Recursos Humanos</p>
                 )}

@@ -1,7 +1,7 @@
 import { type AttendanceMarkKind, MARKS } from '@/hr/model/attendance'
 import type { GeoPosition } from '@/lib/device/position'
 import { knowsRepeatedWrites } from '@/offline/queue/currentUser'
-import { append, remove } from '@/offline/queue/requestQueue'
+import { amend, append, remove } from '@/offline/queue/requestQueue'
 import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { write } from '@/shell/forms/write'
 
@@ -16,9 +16,13 @@ export type MarkDraft = {
   place: Promise<GeoPosition | null>
 }
 
+/** What becomes of it if the page closes before the answer comes. */
 const UNSURE = {
-  refused: true,
-  errors: { error: 'Revisa si quedó registrada antes de enviarla otra vez.' },
+  hasLeft: true,
+  failure: {
+    refused: true,
+    errors: { error: 'Revisa si quedó registrada antes de enviarla otra vez.' },
+  },
 }
 
 /** So long without an answer, and the mark waits on the phone instead. */
@@ -53,8 +57,6 @@ export async function sendMark(
       data: dataAt(found),
       headers: { 'Idempotency-Key': key, ...headers },
       queuedAs,
-      // It goes out from here at the same time, which only a server that knows its key takes as one.
-      failure: knowsRepeatedWrites() ? undefined : UNSURE,
       // A device without room can still send it.
     }).catch(() => undefined)
 
@@ -65,6 +67,8 @@ export async function sendMark(
     if (kept && complete) await remove(kept)
     kept = complete ?? kept
   }
+  // From here it goes out: only a server that knows its key takes a second try as the same one.
+  if (kept && !knowsRepeatedWrites()) await amend(kept, UNSURE)
   const outcome = await write('POST', url, dataAt(found), {
     key,
     headers,
