@@ -61,7 +61,9 @@ export async function fileResponse(
     'Accept-Ranges': 'bytes',
     ETag: tag,
   })
-  if (asked.get('If-None-Match') === tag) return new Response(null, { status: 304, headers })
+  // Packed on its way out, it goes by the same tag, but not to the byte.
+  if (asked.get('If-None-Match')?.replace(/^W\//, '') === tag)
+    return new Response(null, { status: 304, headers })
   const range = rangeOf(asked.get('Range'), found.size)
   const length = range ? range.end - range.start + 1 : found.size
   headers.set('Content-Length', String(length))

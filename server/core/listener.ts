@@ -4,6 +4,7 @@ import { getRequestListener, type HttpBindings } from '@hono/node-server'
 import type { Control } from './control'
 import type { FindRoute } from './findRoute'
 import { handle } from './handle'
+import { packedOnTheWay } from './packed'
 import type { Client } from './shell'
 import { staticResponse } from './staticFiles'
 
@@ -18,13 +19,16 @@ export function listener(find: FindRoute, client: Client, buildDir: string, cont
     if (!control) return serve()
     return (await control.answer(request)) ?? control.meddle(request, serve, socket)
   }
-  const respondOrComplain = (request: Request, socket: Socket) =>
-    respond(request, socket).catch((error: unknown) => {
+  const respondOrComplain = async (request: Request, socket: Socket) => {
+    try {
+      return packedOnTheWay(await respond(request, socket), request)
+    } catch (error) {
       // An address or a body that can't be read at all.
       const isCallersFault = error instanceof URIError || error instanceof SyntaxError
       if (!isCallersFault) console.error(error)
       return new Response(null, { status: isCallersFault ? 400 : 500 })
-    })
+    }
+  }
   const pages = getRequestListener(
     (request, env) => respondOrComplain(request, (env as HttpBindings).incoming.socket),
     // Handlers return the platform's own responses, which must stay recognisable.
