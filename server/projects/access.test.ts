@@ -93,3 +93,14 @@ it('whoever closes a project to themselves is led away from it', async () => {
   await newcomer!.visit('/proyectos/3')
   expect((await newcomer!.send('DELETE', team, { user_id: 7 })).url).toBe('/dashboard')
 })
+
+it('whoever is removed from a project that is open reads so in the list; a stranger is refused', async () => {
+  const [lead, newcomer] = await Promise.all(['coordinador', 'nuevo'].map(name => server.signIn(name)))
+  const team = '/proyectos/3/miembros'
+  await lead!.json('POST', team, { user_ids: [7], rol: 'miembro' })
+  await newcomer!.visit('/proyectos/3')
+  await lead!.json('DELETE', team, { user_id: 7 })
+  const { url, props } = await newcomer!.visit('/proyectos/3')
+  expect([url, props.flash.warning]).toEqual(['/proyectos', expect.stringMatching(/^Ya no participas en/)])
+  expect((await newcomer!.visit('/proyectos/3')).component).toBe('shell/errors/403')
+})

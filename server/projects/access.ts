@@ -7,7 +7,7 @@ import { today } from '../core/days'
 import { showEntryTo } from '../core/menu'
 import type { Collection, Saved } from '../core/records'
 import { forbidden, notFound } from '../core/refusals'
-import { back, redirect } from '../core/replies'
+import { back, Detour, redirect } from '../core/replies'
 import { permissionsOf, type StaffUser } from '../core/staff'
 import type { Rule } from '../core/validation'
 import { MAY } from './permissions'
@@ -82,6 +82,16 @@ export function asked({ params, user }: Pick<Visit, 'params' | 'user'>, { tab, l
   const sees = !tab || [tab].flat().some(one => access.tabs.includes(one))
   if (!sees || !access.may(level)) throw forbidden()
   return { project, access }
+}
+
+/**
+ * Why a page doesn't open. Whoever has it open already, and lost it to a colleague's change, is led to its list and reads
+ * `word` there.
+ */
+export function closed({ url, headers }: Pick<Visit, 'url' | 'headers'>, list: string, word: string): Error {
+  const from = headers.get('Referer') ?? ''
+  const isOpen = headers.has('X-Inertia') && URL.canParse(from) && new URL(from).pathname === url.pathname
+  return isOpen ? new Detour(redirect(list).with({ warning: word })) : forbidden()
 }
 
 type Part = { id: number; proyecto_id: number }

@@ -3,8 +3,9 @@ import type { ScheduledMilestone, ScheduledTask } from '@/projects/model/schedul
 import type { ShownTask } from '@/projects/model/tasks'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
-import { type Access, asked } from '../access'
+import { type Access, accessTo, closed } from '../access'
 import { tasksOf } from '../progress'
+import { projects } from '../records'
 import { namesOnly, shownGuests, shownMembers, shownMilestones, shownProject, shownTasks } from '../shown'
 import { calculatorShare } from './calculator'
 import { documentsShare } from './documents'
@@ -35,7 +36,9 @@ const datesOf = ({ id, titulo, estado, color, fecha_limite }: ScheduledMilestone
 })
 
 export default get('proyectos.show', visit => {
-  const { project, access } = asked(visit)
+  const project = projects.findOrFail(visit.params.proyecto)
+  const access = accessTo(project, visit.user)
+  if (!access.may('read')) throw closed(visit, 'proyectos.index', `Ya no participas en ${project.nombre}`)
   const sees = (...tabs: ProjectTab[]) => seesOneOf(access, tabs)
   const tasks = () => {
     const all = shownTasks(tasksOf(project.id))

@@ -32,7 +32,7 @@ import {
   validate,
 } from '../../core/validation'
 import { notify } from '../../shell/notify'
-import { accessTo, announce } from '../access'
+import { accessTo, announce, closed } from '../access'
 import { staffChoices, tellMenu } from '../page/team'
 import { MAY } from '../permissions'
 import { drawings, projects, whiteboards } from '../records'
@@ -173,7 +173,10 @@ export default [
   }),
 
   get('proyectos.pizarron.show', { path: ONE }, visit => {
-    const { board, rights } = asked(visit)
+    const board = whiteboards.findOrFail(visit.params.pizarron)
+    if (!mayOpen(board, visit.user))
+      throw closed(visit, 'proyectos.pizarron.index', `«${board.nombre}» ya no se comparte contigo`)
+    const rights = rightsOn(board, visit.user)
     return page('projects/whiteboards/WhiteboardEditor', {
       pizarron: shownWhiteboard(board),
       invitados_ids: rights.manages ? board.invitados_ids : [],

@@ -162,7 +162,8 @@ function Account(props: TechnicianBlockProps & { total: number }) {
           )}
           {pago && (
             <p>
-              Pagado {pesos(pago.monto)} el {formatDay(pago.fecha_pago)} por {pago.marcado_por_nombre ?? '-'}
+              Pagado {pesos(pago.monto)} el {formatDay(pago.fecha_pago)} por{' '}
+              {pago.marcado_por_nombre === 'Tú' ? 'ti' : (pago.marcado_por_nombre ?? '-')}
             </p>
           )}
           <div className="flex flex-wrap gap-2">
