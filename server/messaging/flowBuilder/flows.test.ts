@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import type { FlowNode } from '@/messaging/model/flows'
 import { asTenant } from '../../core/context'
 import { startTestServer } from '../../core/testing'
+import { inboxTags } from '../officialInbox/records'
 import { handedOver } from './copying'
 import { flowNodes } from './records'
 
@@ -54,6 +55,22 @@ it('a flow is drawn and found again; what is deleted leaves no link behind', asy
   await admin!.json('PUT', url, { activo: true })
   const inbox = (await admin!.visit('/whatsapp/chat-oficial')).props
   expect(inbox.flujos).toContainEqual({ id: flujo.id, nombre: 'Prueba' })
+})
+
+it('a bot that can answer nobody any more is no longer active', async () => {
+  const { url, add, read } = await newFlow()
+  const step = await add('fin')
+  await admin!.json('PUT', url, { activo: true })
+  await admin!.json('DELETE', `${url}/nodos/${step.id}`)
+  expect((await read()).flujo.activo).toBe(false)
+
+  const tags = '/whatsapp/chat-oficial/tags'
+  await add('fin')
+  const tag = await asTenant(2, () => inboxTags.create({ nombre: 'Prueba', color: '#123456' } as never))
+  const config = { trigger_tipo: 'tag', trigger_config: { tag_id: tag.id }, activo: true }
+  expect((await admin!.json('PUT', url, config)).data.flujo.activo).toBe(true)
+  await admin!.json('DELETE', `${tags}/${tag.id}`)
+  expect((await read()).flujo).toMatchObject({ activo: false, trigger_config: { tag_id: null } })
 })
 
 it('a save takes back no link that a colleague drew, and gives no key of another system away', async () => {

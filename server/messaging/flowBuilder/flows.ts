@@ -5,7 +5,8 @@ import type { Fields } from '../../core/fields'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { invalid, refused } from '../../core/refusals'
 import { back, backToList, page, redirect } from '../../core/replies'
-import { del, get, post, put } from '../../core/routes'
+import { del, get, post, put, urlOf } from '../../core/routes'
+import { staffWith } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import {
   flag,
@@ -20,6 +21,7 @@ import {
   required,
   validate,
 } from '../../core/validation'
+import { notify } from '../../shell/notify'
 import { inboxTags } from '../officialInbox/records'
 import { MAY } from '../permissions'
 import { editorLists } from './editorLists'
@@ -86,6 +88,31 @@ function missing({ id, modo, trigger_tipo, trigger_config }: FlowRecord): string
   if (trigger_tipo === 'tag' && !trigger_config.tag_id) return 'elige el tag que lo activa'
 }
 
+/** A bot that can answer nobody any more doesn't go on being called active, and those who draw bots hear of it. */
+function stopIfMute(flow: FlowRecord | undefined) {
+  const lack = flow?.activo && missing(flow)
+  if (!lack) return
+  flows.update(flow.id, { activo: false })
+  for (const { id } of staffWith(MAY.writeBots))
+    notify({
+      usuario_id: id,
+      tipo: 'alerta',
+      titulo: `El flujo ${flow.nombre} se desactivó`,
+      mensaje: `Ya no puede responder: ${lack}.`,
+      url: urlOf('whatsapp.flujos.show', { flujo: flow.id }),
+    })
+}
+
+flowNodes.whenSaved(({ action, record }) => {
+  if (action === 'removed') stopIfMute(flows.find(record.flujo_id))
+})
+inboxTags.whenSaved(({ action, record }) => {
+  if (action !== 'removed') return
+  for (const { id, trigger_tipo, trigger_config } of flows.all())
+    if (trigger_tipo === 'tag' && trigger_config.tag_id === record.id)
+      stopIfMute(flows.update(id, { trigger_config: { ...trigger_config, tag_id: null } }))
+})
+
 export default [
   get('whatsapp.flujos.index', manages, () =>
     page('messaging/flowBuilder/FlowList', {
@@ -129,8 +156,8 @@ export default [
   del('whatsapp.flujos.destroy', manages, ({ params }) => {
     const { id, nombre } = flows.findOrFail(params.flujo)
     transaction(() => {
-      for (const node of nodesOf(id)) flowNodes.remove(node.id)
       flows.remove(id)
+      for (const node of nodesOf(id)) flowNodes.remove(node.id)
     })
     return backToList('whatsapp.flujos.index').with({ success: `Se eliminó el flujo ${nombre}.` })
   }),

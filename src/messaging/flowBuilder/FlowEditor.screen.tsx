@@ -7,6 +7,7 @@ import { useBackStep } from '@/lib/wayBack'
 import { AgentConfigCard } from '@/messaging/flowBuilder/editor/AgentConfigCard'
 import { ConnectionDialog } from '@/messaging/flowBuilder/editor/ConnectionDialog'
 import { type CanvasHandle, FlowCanvas } from '@/messaging/flowBuilder/editor/FlowCanvas'
+import { freePlace } from '@/messaging/flowBuilder/editor/freePlace'
 import { NewNodeDialog } from '@/messaging/flowBuilder/editor/NewNodeDialog'
 import { NodeConfigPanel } from '@/messaging/flowBuilder/editor/NodeConfigPanel'
 import { NodeSummary } from '@/messaging/flowBuilder/editor/NodeSummary'
@@ -131,8 +132,9 @@ export default function FlowEditor({ flujo: sent, nodos, modulos, ...lists }: Fl
     })
   }
   const create = async (values: Pick<FlowNode, 'tipo' | 'nombre'>, filling: string) => {
-    const place = canvas.current!.freePlace()
-    const node = (await run(() => flow.create({ ...values, ...place }, filling))) as FlowNode | undefined
+    const node = (await run(() => flow.create({ ...values, ...freePlace(nodes) }, filling))) as
+      | FlowNode
+      | undefined
     if (node) canvas.current?.show(node)
     if (node && !isEditing) open(node.id)
     return node !== undefined

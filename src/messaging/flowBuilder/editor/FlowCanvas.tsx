@@ -12,7 +12,6 @@ import {
 import { Map as MapIcon, Trash2 } from 'lucide-react'
 import { type Ref, useDeferredValue, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { type Arrow, arrowsOf } from '@/messaging/flowBuilder/editor/arrows'
-import { freePlace } from '@/messaging/flowBuilder/editor/freePlace'
 import { LinkEdge } from '@/messaging/flowBuilder/editor/LinkEdge'
 import NodoCustom, { type CanvasNode, NextInOrder } from '@/messaging/flowBuilder/editor/NodoCustom'
 import { workingCopies } from '@/messaging/flowBuilder/editor/workingCopy'
@@ -21,8 +20,6 @@ import { type FlowNode, START } from '@/messaging/model/flows'
 import { Button } from '@/ui/Button'
 
 export type CanvasHandle = {
-  /** For a new step. */
-  freePlace: () => Pick<FlowNode, 'posicion_x' | 'posicion_y'>
   /** Moves there, if it is out of sight. */
   show: (node: FlowNode) => void
 }
@@ -112,11 +109,12 @@ export function FlowCanvas(props: FlowCanvasProps) {
   // Each box says whether somebody left it half changed.
   useEffect(() => void workingCopies.restoreAll(), [])
   useImperativeHandle(ref, () => ({
-    freePlace: () => freePlace(nodes, view()),
     show: ({ posicion_x, posicion_y }) => {
       const { x, y, width, height } = view()
+      const isWithin = (at: number, size: number, from: number, room: number) =>
+        at >= from && at + size <= from + room
       const isInSight =
-        posicion_x >= x && posicion_x < x + width && posicion_y >= y && posicion_y < y + height
+        isWithin(posicion_x, 2 * HALF_BOX, x, width) && isWithin(posicion_y, HALF_BOX, y, height)
       const zoom = kit.current?.getZoom()
       if (!isInSight) void kit.current?.setCenter(posicion_x + HALF_BOX, posicion_y, { zoom })
     },
