@@ -6,6 +6,7 @@ import { createPortal } from 'react-dom'
 import { useMediaQuery, useWidthClass, type WidthClass } from '@/lib/useMediaQuery'
 import { FirstRow } from '@/shell/AppLayout'
 import { useWayBack } from '@/shell/lists/listAsLeft'
+import { mainAction, mainOf } from '@/shell/mainAction'
 import { ShareButton, type SharedPage, useSharePage } from '@/shell/widgets/ShareButton'
 import { Button, type ButtonVariant, buttonClass } from '@/ui/Button'
 import { Menu, MenuItem } from '@/ui/Menu'
@@ -74,6 +75,9 @@ export function PageHeader({
   const listed = isActionList(given) ? given : []
   const back = backHref ? { href: backHref, label: backLabel } : listed.find(one => one.isBack)
   const actions = isActionList(given) ? given.filter(one => one !== back) : given
+  const main = mainOf(listed)
+  useEffect(() => mainAction.set(main), [main])
+  useEffect(() => () => mainAction.set(undefined), [])
   const isSmallDesk = useMediaQuery(SMALL_DESK)
   const own = useWidthClass()
   const isFullDesk = useMediaQuery(FULL_DESK)

@@ -7,6 +7,7 @@ import type { PaginatedData } from '@/lib/page'
 import { appendStored, writeStored } from '@/lib/storage'
 import { usePendingEntries } from '@/offline/queue/pendingEntries'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
@@ -14,7 +15,6 @@ import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 const COLUMNS: Column<Area>[] = [
@@ -77,7 +77,14 @@ export default function AreaList({ areas, filters }: AreaListProps) {
         actions={area => (
           <EditAndDelete editHref={route('areas.edit', area.id)} onDelete={() => remove(area)} />
         )}
-        empty={<EmptyState title={list.isFiltered ? 'No se encontraron áreas' : 'No hay áreas'} />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            notFound="No se encontraron áreas"
+            none="No hay áreas"
+            purpose="Las áreas son las partes de tu empresa; a cada una pertenecen sus cargos."
+          />
+        }
       />
       <Pagination data={areas} />
     </AppLayout>

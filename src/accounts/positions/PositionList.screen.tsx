@@ -6,6 +6,7 @@ import type { AreaChoice } from '@/accounts/positions/PositionFields'
 import { useOlderClients } from '@/accounts/positions/useOlderClients'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
@@ -13,7 +14,6 @@ import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 const COLUMNS: Column<Position>[] = [
@@ -76,7 +76,14 @@ export default function PositionList({ cargos, filters, areas }: PositionListPro
         actions={cargo => (
           <EditAndDelete editHref={route('cargos.edit', cargo.id)} onDelete={() => remove(cargo)} />
         )}
-        empty={<EmptyState title={list.isFiltered ? 'No se encontraron cargos' : 'No hay cargos'} />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            notFound="No se encontraron cargos"
+            none="No hay cargos"
+            purpose="Un cargo dice qué hace una persona en la empresa, y en qué área."
+          />
+        }
       />
       <Pagination data={cargos} />
     </AppLayout>

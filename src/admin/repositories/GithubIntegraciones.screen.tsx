@@ -4,11 +4,11 @@ import { useState } from 'react'
 import { RepositoryDialog } from '@/admin/repositories/RepositoryDialog'
 import { AppLayout } from '@/shell/AppLayout'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 
 export type Repository = {
   id: number
@@ -95,7 +95,13 @@ export default function GithubIntegraciones({
         rows={list.data}
         rowKey={({ id }) => id}
         columns={columns}
-        empty={<EmptyState icon={GitBranch} title="No hay repositorios vinculados" />}
+        empty={
+          <EmptyList
+            icon={GitBranch}
+            none="No hay repositorios vinculados"
+            purpose="Vincula un repositorio para que sus cambios lleguen a los hitos de tus proyectos."
+          />
+        }
       />
       {edited && (
         <RepositoryDialog

@@ -22,6 +22,7 @@ import { useMediaQuery } from '@/lib/useMediaQuery'
 import { useCrmEmpresasOffline } from '@/offline/hooks/collections'
 import { AppLayout } from '@/shell/AppLayout'
 import { refusedOffline } from '@/shell/forms/refusedOffline'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { useKeptLook, useKeptPlace } from '@/shell/lists/listAsLeft'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
@@ -31,7 +32,6 @@ import type { Country } from '@/shell/places/geography'
 import { Alert } from '@/ui/Alert'
 import { Avatar } from '@/ui/Avatar'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 
 const pageOf = ({ id }: CrmCompany) => route('crm.empresas.show', id)
@@ -137,10 +137,12 @@ export default function CrmCompaniesIndex(props: CrmCompaniesIndexProps) {
             </>
           )}
           empty={
-            <EmptyState
+            <EmptyList
               icon={Building2}
-              title={list.isFiltered ? 'No se encontraron empresas' : 'Aún no hay empresas'}
-              description={list.isFiltered ? undefined : 'Crea la primera o impórtalas desde una planilla.'}
+              isFiltered={list.isFiltered}
+              notFound="No se encontraron empresas"
+              none="Aún no hay empresas"
+              purpose="Son tus clientes y quienes pueden llegar a serlo: crea la primera o impórtalas desde una planilla."
             />
           }
         />

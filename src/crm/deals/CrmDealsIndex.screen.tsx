@@ -10,6 +10,7 @@ import { fullName } from '@/lib/people'
 import { can, tenantId } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
@@ -18,7 +19,6 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 import { type Choice, RecordPicker } from '@/ui/pickers/RecordPicker'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -170,7 +170,14 @@ export default function CrmDealsIndex({ deals, filters, vendedores, empresa }: C
                 <EditAndDelete editHref={route('crm.deals.edit', deal.id)} onDelete={() => remove(deal)} />
               </>
             )}
-            empty={<EmptyState title={list.isFiltered ? 'No se encontraron negocios' : 'No hay negocios'} />}
+            empty={
+              <EmptyList
+                isFiltered={list.isFiltered}
+                notFound="No se encontraron negocios"
+                none="No hay negocios"
+                purpose="Un negocio es una venta en camino: de él nacen el presupuesto y la factura."
+              />
+            }
           />
           {'meta' in deals && <Pagination data={deals} />}
         </>

@@ -5,13 +5,13 @@ import { formatDate, formatMoney } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 import { type Choice, RecordPicker } from '@/ui/pickers/RecordPicker'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -118,7 +118,14 @@ export default function ProposalsIndex(props: ProposalsIndexProps) {
             </MenuItem>
           </>
         )}
-        empty={<EmptyState title={list.isFiltered ? 'No se encontraron propuestas' : 'No hay propuestas'} />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            notFound="No se encontraron propuestas"
+            none="No hay propuestas"
+            purpose="Una propuesta lleva tu oferta al cliente y te dice si la aceptó."
+          />
+        }
       />
       <Pagination data={propuestas} />
     </AppLayout>

@@ -5,6 +5,7 @@ import { CoverageDialog } from '@/fieldservice/coverage/CoverageDialog'
 import type { CoverageChoices, TechnicianCoverageRecord } from '@/fieldservice/coverage/coverage'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -12,7 +13,6 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 
 type CoberturaTecnicosIndexProps = CoverageChoices & {
@@ -99,9 +99,12 @@ export default function CoberturaTecnicosIndex(props: CoberturaTecnicosIndexProp
           </>
         )}
         empty={
-          <EmptyState
+          <EmptyList
             icon={UsersRound}
-            title={list.isFiltered ? 'No se encontraron coberturas' : 'No hay coberturas'}
+            isFiltered={list.isFiltered}
+            notFound="No se encontraron coberturas"
+            none="No hay coberturas"
+            purpose="Una cobertura dice qué comunas atiende cada técnico."
           />
         }
       />

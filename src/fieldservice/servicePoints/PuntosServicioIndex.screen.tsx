@@ -4,6 +4,7 @@ import { type Site, siteAddress } from '@/fieldservice/model/sites'
 import type { LinkedData } from '@/lib/page'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { EditAndDelete } from '@/shell/lists/RowActions'
@@ -12,7 +13,6 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 
 type PuntosServicioIndexProps = {
   puntos: LinkedData<Site>
@@ -93,7 +93,15 @@ export default function PuntosServicioIndex({ puntos, clientes, filters }: Punto
         loading={list.loading}
         hrefOf={({ id }) => at('show', id)}
         actions={site => <EditAndDelete editHref={at('edit', site.id)} onDelete={() => remove(site)} />}
-        empty={<EmptyState icon={Store} title="No hay puntos de servicio" />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            notFound="Ningún punto coincide"
+            icon={Store}
+            none="No hay puntos de servicio"
+            purpose="Son los locales de tus clientes, adonde va el técnico."
+          />
+        }
       />
       <LinkPager data={shown} />
     </AppLayout>

@@ -8,6 +8,7 @@ import { fullName } from '@/lib/people'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -15,7 +16,6 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 
 type UsuariosPortalIndexProps = {
   usuarios: LinkedData<FieldPortalUserRecord>
@@ -107,7 +107,15 @@ export default function UsuariosPortalIndex(props: UsuariosPortalIndexProps) {
         rowKey={({ id }) => id}
         columns={columns}
         loading={list.loading}
-        empty={<EmptyState icon={UserRound} title="No hay usuarios" />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            notFound="Ningún usuario coincide"
+            icon={UserRound}
+            none="No hay usuarios"
+            purpose="Con un usuario del portal, tu cliente sigue las visitas de su local."
+          />
+        }
       />
       <LinkPager data={shown} />
       <TemporaryPassword />

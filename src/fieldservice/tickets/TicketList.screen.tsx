@@ -15,6 +15,7 @@ import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { SeveralFilter } from '@/shell/lists/SeveralFilter'
@@ -22,7 +23,6 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 
 type TicketListProps = {
@@ -150,7 +150,14 @@ export default function TicketList({ tickets, filters, tecnicos, servicios }: Ti
             )}
           </>
         )}
-        empty={<EmptyState title={list.isFiltered ? 'No se encontraron tickets' : 'No hay tickets'} />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            notFound="No se encontraron tickets"
+            none="No hay tickets"
+            purpose="Un ticket es una visita a un cliente, con su técnico y su hora."
+          />
+        }
       />
       <Pagination data={tickets} />
     </AppLayout>

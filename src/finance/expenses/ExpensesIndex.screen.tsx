@@ -10,6 +10,7 @@ import { formatDay } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -17,7 +18,6 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 import { StatusBadge } from '@/ui/StatusBadge'
 
@@ -173,9 +173,12 @@ export default function ExpensesIndex(props: ExpensesIndexProps) {
           </>
         )}
         empty={
-          <EmptyState
+          <EmptyList
             icon={Receipt}
-            title={list.isFiltered ? 'Ningún gasto coincide' : 'Todavía no hay gastos'}
+            isFiltered={list.isFiltered}
+            notFound="Ningún gasto coincide"
+            none="Todavía no hay gastos"
+            purpose="Anota cada compra con su respaldo: aquí se aprueba y se paga."
           />
         }
       />

@@ -18,13 +18,13 @@ import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { write } from '@/shell/forms/write'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 import { StatusBadge } from '@/ui/StatusBadge'
 
@@ -203,9 +203,12 @@ export default function InvoicesIndex(props: InvoicesIndexProps) {
           <InvoiceActions invoice={invoice} onAsk={ask} onOpen={what => setOpened({ what, invoice })} />
         )}
         empty={
-          <EmptyState
+          <EmptyList
             icon={FileText}
-            title={list.isFiltered ? 'Ninguna factura coincide' : 'Todavía no hay facturas'}
+            isFiltered={list.isFiltered}
+            notFound="Ninguna factura coincide"
+            none="Todavía no hay facturas"
+            purpose="Una factura dice qué debe tu cliente, hasta que la marcas como cobrada."
           />
         }
       />

@@ -6,12 +6,12 @@ import { useMovementActions } from '@/finance/stock/stockRights'
 import { formatDay } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 export type MovementRow = Omit<MovimientoInventario, 'items'> & {
@@ -91,9 +91,12 @@ export default function MovimientosIndex({ movimientos, almacenes, filters }: Mo
         loading={list.loading}
         hrefOf={({ id }) => route('inventario.movimientos.show', id)}
         empty={
-          <EmptyState
+          <EmptyList
             icon={Truck}
-            title={list.isFiltered ? 'Ningún movimiento coincide' : 'Todavía no hay movimientos'}
+            isFiltered={list.isFiltered}
+            notFound="Ningún movimiento coincide"
+            none="Todavía no hay movimientos"
+            purpose="Todo lo que entra a tus almacenes, sale o se traslada queda aquí."
           />
         }
       />

@@ -5,13 +5,13 @@ import { type OrdenCompra, orderStates } from '@/finance/model/orders'
 import { formatDay } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { ButtonLink, buttonClass } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 /** An order with what it names. */
@@ -135,7 +135,14 @@ export default function PurchaseOrdersIndex({ ordenesCompra, filters }: Purchase
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
-        empty={<EmptyState icon={ShoppingCart} title="No hay órdenes de compra" />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            icon={ShoppingCart}
+            none="No hay órdenes de compra"
+            purpose="Una orden de compra nace de un gasto aprobado que se pide a un proveedor."
+          />
+        }
       />
       <LinkPager data={ordenesCompra} />
     </AppLayout>

@@ -6,15 +6,14 @@ import { useMayWriteStock } from '@/finance/stock/stockRights'
 import { formatNumber } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { EditAndDelete } from '@/shell/lists/RowActions'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
-import { ButtonLink } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 type Row = Product & {
@@ -113,15 +112,12 @@ export default function ProductsIndex({ productos, filters, categorias }: Produc
             : undefined
         }
         empty={
-          <EmptyState
+          <EmptyList
             icon={Package}
-            title={list.isFiltered ? 'Ningún producto coincide' : 'Todavía no hay productos'}
-            action={
-              mayWrite &&
-              !list.isFiltered && (
-                <ButtonLink href={route('finanzas.productos.create')}>Nuevo Producto</ButtonLink>
-              )
-            }
+            isFiltered={list.isFiltered}
+            notFound="Ningún producto coincide"
+            none="Todavía no hay productos"
+            purpose="Son los productos y servicios que compras, guardas y vendes, con su precio."
           />
         }
       />

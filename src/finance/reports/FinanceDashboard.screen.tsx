@@ -1,12 +1,16 @@
 import { Head, router } from '@inertiajs/react'
-import { LayoutDashboard } from 'lucide-react'
+import { LayoutDashboard, Plus } from 'lucide-react'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { sum } from '@/lib/amounts'
 import { counted } from '@/lib/format'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
+import { ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
+import { EmptyState } from '@/ui/EmptyState'
 import { NativeSelect } from '@/ui/Field'
 import { MetricCard } from '@/ui/MetricCard'
 import { TrackBar } from '@/ui/TrackBar'
@@ -33,6 +37,11 @@ const PERIODS = [3, 6, 12].map(value => ({ value, label: `Últimos ${value} mese
 /** What came in and what was spent, month by month, never one currency with another. */
 export default function FinanceDashboard(props: FinanceDashboardProps) {
   const { meses, categorias, moneda, por_cobrar, por_cobrar_aparte, por_pagar, por_aprobar, periodo } = props
+  const mayInvoice = can(useUser(), 'gestionar facturaciones')
+  const isNew =
+    categorias.length === 0 &&
+    por_cobrar + por_pagar + por_aprobar === 0 &&
+    meses.every(({ ingresos_por_moneda }) => Object.keys(ingresos_por_moneda).length === 0)
   const apart = Object.entries(por_cobrar_aparte).map(([code, amount]) => formatMontoDocumento(amount, code))
   return (
     <AppLayout
@@ -41,6 +50,22 @@ export default function FinanceDashboard(props: FinanceDashboardProps) {
       }
     >
       <Head title="Finanzas" />
+      {isNew && (
+        <div className="card">
+          <EmptyState
+            icon={LayoutDashboard}
+            title="Todavía no hay facturas ni gastos"
+            description="Cuando factures a un cliente o anotes un gasto, verás aquí cómo va cada mes."
+            action={
+              mayInvoice && (
+                <ButtonLink href={route('finanzas.facturaciones.create')}>
+                  <Plus /> Nueva Factura
+                </ButtonLink>
+              )
+            }
+          />
+        </div>
+      )}
       <NativeSelect
         aria-label="Periodo"
         className="w-auto self-start"

@@ -6,6 +6,7 @@ import {
   Clock,
   Package,
   PackageX,
+  Plus,
   TriangleAlert,
   Truck,
   Warehouse,
@@ -17,10 +18,13 @@ import type { StockRow } from '@/finance/stock/StockIndex.screen'
 import { useMovementActions } from '@/finance/stock/stockRights'
 import { round } from '@/lib/amounts'
 import { formatPesos } from '@/lib/format'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
+import { EmptyState } from '@/ui/EmptyState'
 import { MetricCard } from '@/ui/MetricCard'
 import { StatusBadge } from '@/ui/StatusBadge'
 
@@ -39,9 +43,26 @@ type Figures = {
 
 export default function InventoryDashboard({ estadisticas: now = {} }: { estadisticas?: Figures }) {
   const { ultimos_movimientos = [], stock_bajo = [] } = now
+  const mayWrite = can(useUser(), 'gestionar inventario')
   return (
     <AppLayout header={<PageHeader title="Inventario" icon={<Boxes />} actions={useMovementActions()} />}>
       <Head title="Dashboard Inventario" />
+      {now.total_almacenes === 0 && (
+        <div className="card">
+          <EmptyState
+            icon={Warehouse}
+            title="Tu inventario comienza con un almacén"
+            description="Después registra lo que entra: aquí verás cuánto hay, cuánto vale y qué falta."
+            action={
+              mayWrite && (
+                <ButtonLink href={route('inventario.almacenes.create')}>
+                  <Plus /> Nuevo Almacén
+                </ButtonLink>
+              )
+            }
+          />
+        </div>
+      )}
       <div className="grid grid-cols-1 gap-3 sm:grid-cols-2 lg:grid-cols-4">
         <MetricCard
           title="Productos en Stock"

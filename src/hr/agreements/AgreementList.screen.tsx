@@ -6,6 +6,7 @@ import { formatNumber } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { webAddress } from '@/lib/webAddress'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -13,7 +14,6 @@ import { useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { ButtonLink, buttonClass } from '@/ui/Button'
-import { EmptyState } from '@/ui/EmptyState'
 
 type Rights = { canCreate?: boolean; canEdit?: boolean; canDelete?: boolean }
 type AgreementListProps = Rights & {
@@ -63,7 +63,12 @@ export default function AgreementList(props: AgreementListProps) {
       </ListFilters>
       {list.data.length === 0 ? (
         <div className="card">
-          <EmptyState icon={Gift} title="No hay convenios disponibles" />
+          <EmptyList
+            isFiltered={filtering.isFiltered}
+            icon={Gift}
+            none="No hay convenios disponibles"
+            purpose="Aquí tu gente encuentra los descuentos y beneficios que tiene por trabajar contigo."
+          />
         </div>
       ) : (
         <ContentGrid>

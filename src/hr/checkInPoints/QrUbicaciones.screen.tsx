@@ -11,6 +11,7 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -19,7 +20,6 @@ import { PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
-import { EmptyState } from '@/ui/EmptyState'
 import { Field, Input, Textarea } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 import { appToast } from '@/ui/toast'
@@ -82,9 +82,12 @@ export default function QrUbicaciones({ ubicaciones, filters }: QrUbicacionesPro
       </ListFilters>
       {shown.data.length === 0 ? (
         <div className="card">
-          <EmptyState
+          <EmptyList
             icon={QrCode}
-            title={list.isFiltered ? 'Ningún punto coincide' : 'Todavía no hay puntos'}
+            isFiltered={list.isFiltered}
+            notFound="Ningún punto coincide"
+            none="Todavía no hay puntos"
+            purpose="Un punto QR es un lugar donde tu gente marca su asistencia."
           />
         </div>
       ) : (

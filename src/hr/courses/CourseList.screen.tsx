@@ -7,12 +7,12 @@ import { SignUpButton } from '@/hr/SignUpButton'
 import { counted, formatDate, formatNumber } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { ButtonLink } from '@/ui/Button'
-import { EmptyState } from '@/ui/EmptyState'
 
 type CourseListProps = {
   cursos: PaginatedData<CourseRecord>
@@ -49,7 +49,11 @@ export default function CourseList({
       <Head title="Cursos - RRHH" />
       {list.data.length === 0 ? (
         <div className="card">
-          <EmptyState icon={GraduationCap} title="No hay cursos disponibles" />
+          <EmptyList
+            icon={GraduationCap}
+            none="No hay cursos disponibles"
+            purpose="Publica cursos y capacitaciones para que tu gente se inscriba."
+          />
         </div>
       ) : (
         <ContentGrid>

@@ -5,6 +5,7 @@ import { DocumentIcon } from '@/hr/documents/DocumentIcon'
 import { documentSize, extensionIn, type HrDocumentRecord } from '@/hr/model/documents'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -13,7 +14,6 @@ import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { buttonClass } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 
 type DocumentListProps = {
   documentos: PaginatedData<HrDocumentRecord>
@@ -124,7 +124,14 @@ export default function DocumentList(props: DocumentListProps) {
         rowKey={({ id }) => id}
         columns={columns}
         loading={filtering.loading}
-        empty={<EmptyState icon={FolderOpen} title="No hay documentos" />}
+        empty={
+          <EmptyList
+            isFiltered={filtering.isFiltered}
+            icon={FolderOpen}
+            none="No hay documentos"
+            purpose="Reglamentos, políticas y formatos que todos en la empresa pueden leer."
+          />
+        }
       />
       <Pagination data={documentos} />
     </AppLayout>

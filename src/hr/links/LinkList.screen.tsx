@@ -4,12 +4,12 @@ import { Chip, ContentCard, ContentGrid, WritingButtons } from '@/hr/ContentCard
 import { byCategory, type UsefulLinkRecord } from '@/hr/model/links'
 import { webAddress } from '@/lib/webAddress'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SelectFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { ButtonLink, buttonClass } from '@/ui/Button'
-import { EmptyState } from '@/ui/EmptyState'
 
 type LinkListProps = {
   links: { data: UsefulLinkRecord[] }
@@ -54,7 +54,12 @@ export default function LinkList(props: LinkListProps) {
       </ListFilters>
       {list.data.length === 0 && (
         <div className="card">
-          <EmptyState icon={LinkIcon} title="No hay links disponibles" />
+          <EmptyList
+            isFiltered={filtering.isFiltered}
+            icon={LinkIcon}
+            none="No hay links disponibles"
+            purpose="Los sistemas y recursos que tu gente usa todos los días, a un toque."
+          />
         </div>
       )}
       {byCategory(list.data).map(([name, group]) => (

@@ -14,13 +14,13 @@ import { ReasonDialog } from '@/shell/forms/ReasonDialog'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { write } from '@/shell/forms/write'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
-import { EmptyState } from '@/ui/EmptyState'
 import { Field, Input, Textarea } from '@/ui/Field'
 
 type Row = OvertimeRequest & {
@@ -100,9 +100,12 @@ export default function HorasExtra(props: HorasExtraProps) {
       </ListFilters>
       {solicitudes.data.length === 0 ? (
         <div className="card">
-          <EmptyState
+          <EmptyList
             icon={Timer}
-            title={list.isFiltered ? 'Ninguna solicitud coincide' : 'No hay solicitudes de horas extra'}
+            isFiltered={list.isFiltered}
+            notFound="Ninguna solicitud coincide"
+            none="No hay solicitudes de horas extra"
+            purpose="Quien trabaja más de su horario lo pide aquí, y su jefatura decide."
           />
         </div>
       ) : (

@@ -7,6 +7,7 @@ import { WorkingDaysDots } from '@/hr/schedules/WorkingDaysDots'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
@@ -15,7 +16,6 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 
 type Row = WorkScheduleRecord & { colaboradores_count: number }
@@ -133,9 +133,12 @@ export default function HorariosIndex({ horarios, filters }: HorariosIndexProps)
           </>
         )}
         empty={
-          <EmptyState
+          <EmptyList
             icon={Clock}
-            title={list.isFiltered ? 'Ningún horario coincide' : 'Todavía no hay horarios'}
+            isFiltered={list.isFiltered}
+            notFound="Ningún horario coincide"
+            none="Todavía no hay horarios"
+            purpose="Un horario dice a qué hora entra y sale cada persona: por él se sabe quién llega tarde."
           />
         }
       />

@@ -11,6 +11,7 @@ import { fullName } from '@/lib/people'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -19,7 +20,6 @@ import { PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { Dialog } from '@/ui/Dialog'
-import { EmptyState } from '@/ui/EmptyState'
 
 type TurnosPlanificadosProps = {
   turnos: PaginatedData<PlannedShiftRecord>
@@ -133,9 +133,12 @@ export default function TurnosPlanificados(props: TurnosPlanificadosProps) {
     showPeople: setPeopleOf,
   }
   const empty = (
-    <EmptyState
+    <EmptyList
       icon={CalendarRange}
-      title={list.isFiltered ? 'Ningún turno coincide' : 'Todavía no hay turnos planificados'}
+      isFiltered={list.isFiltered}
+      notFound="Ningún turno coincide"
+      none="Todavía no hay turnos planificados"
+      purpose="Planifica quién trabaja cada día, cuando no es siempre igual."
     />
   )
   return (

@@ -13,13 +13,13 @@ import { formatDateTime } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { callStatuses, type WhatsAppCallRecord, type WhatsAppCallStats } from '@/messaging/model/callLog'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { numberTitle, type WhatsAppNumber } from '@/shell/templates/templates'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MetricCard } from '@/ui/MetricCard'
 import { StatusBadge } from '@/ui/StatusBadge'
 
@@ -151,7 +151,14 @@ export default function WhatsAppCallsPage(props: WhatsAppCallsPageProps) {
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
-        empty={<EmptyState icon={Phone} title="No hay llamadas registradas" />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            icon={Phone}
+            none="No hay llamadas registradas"
+            purpose="Las llamadas por WhatsApp quedan aquí, con su duración y su costo."
+          />
+        }
       />
       <LinkPager data={llamadas} />
     </AppLayout>

@@ -8,6 +8,7 @@ import { mediaSource } from '@/messaging/thread/body/mediaSource'
 import { writeNow } from '@/messaging/writeNow'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -15,7 +16,6 @@ import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { Alert } from '@/ui/Alert'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 const COLUMNS: Column<CatalogProduct>[] = [
@@ -112,7 +112,15 @@ export default function Catalogue({ productos, configurado, sincronizacion, filt
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
-        empty={<EmptyState icon={Package} title="No hay productos en el catálogo" />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            notFound="Ningún producto coincide"
+            icon={Package}
+            none="No hay productos en el catálogo"
+            purpose="Son los productos que puedes enviar a un cliente dentro del chat."
+          />
+        }
       />
       <LinkPager data={productos} />
     </AppLayout>

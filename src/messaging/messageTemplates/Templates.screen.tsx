@@ -10,13 +10,13 @@ import { MessageTemplateView } from '@/messaging/messageTemplates/MessageTemplat
 import type { MessageTemplateEntry, MessageTemplateKind } from '@/messaging/model/messageTemplates'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
-import { EmptyState } from '@/ui/EmptyState'
 
 const KINDS: { value: MessageTemplateKind; label: string }[] = [
   { value: 'template', label: 'Templates' },
@@ -90,9 +90,12 @@ export default function Templates({ plantillas, tipo, categorias, filters }: Tem
       </ListFilters>
       {held.data.length === 0 ? (
         <div className="card">
-          <EmptyState
+          <EmptyList
             icon={MessageSquareText}
-            title={list.isFiltered ? 'Ningún mensaje coincide' : 'Todavía no hay mensajes'}
+            isFiltered={list.isFiltered}
+            notFound="Ningún mensaje coincide"
+            none="Todavía no hay mensajes"
+            purpose="Guarda aquí los textos que tu equipo repite al conversar."
           />
         </div>
       ) : (

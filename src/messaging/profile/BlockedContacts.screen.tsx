@@ -9,6 +9,7 @@ import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -16,7 +17,6 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { Field, Input } from '@/ui/Field'
 
 type BlockedContact = { id: number; telefono: string; nombre?: string | null; created_at: string }
@@ -92,9 +92,12 @@ export default function BlockedContactsPage({ bloqueados, filtros = {} }: Blocke
         columns={columns}
         loading={list.loading}
         empty={
-          <EmptyState
+          <EmptyList
             icon={Ban}
-            title={list.isFiltered ? 'Ningún contacto coincide' : 'No hay contactos bloqueados'}
+            isFiltered={list.isFiltered}
+            notFound="Ningún contacto coincide"
+            none="No hay contactos bloqueados"
+            purpose="Quien está aquí no puede escribirte por WhatsApp."
           />
         }
       />

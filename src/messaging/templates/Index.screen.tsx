@@ -8,6 +8,7 @@ import { useUser } from '@/lib/useUser'
 import { CATEGORIES, canBeChanged, type TemplateDesign } from '@/messaging/model/templateDesign'
 import { REVIEW_OPTIONS, TemplateStatusBadge } from '@/messaging/templates/TemplateStatusBadge'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -20,7 +21,6 @@ import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { Dialog } from '@/ui/Dialog'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 
 const COLUMNS: Column<TemplateDesign>[] = [
@@ -137,9 +137,12 @@ export default function Index({ plantillas, numeros, filters }: IndexProps) {
           </>
         )}
         empty={
-          <EmptyState
+          <EmptyList
             icon={LayoutTemplate}
-            title={list.isFiltered ? 'Ninguna plantilla coincide' : 'Todavía no hay plantillas'}
+            isFiltered={list.isFiltered}
+            notFound="Ninguna plantilla coincide"
+            none="Todavía no hay plantillas"
+            purpose="Con una plantilla aprobada puedes escribir primero a un cliente por WhatsApp."
           />
         }
       />

@@ -26,6 +26,7 @@ import { projectColor } from '@/projects/model/projects'
 import type { ShownProject } from '@/projects/page/pageProps'
 import { AppLayout } from '@/shell/AppLayout'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -36,7 +37,6 @@ import { Avatar } from '@/ui/Avatar'
 import { Badge } from '@/ui/Badge'
 import { Button, ButtonLink } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { Menu, MenuItem, MenuSeparator } from '@/ui/Menu'
 import { ProgressBar } from '@/ui/ProgressBar'
 import { StatusBadge } from '@/ui/StatusBadge'
@@ -94,13 +94,12 @@ export default function ProjectList(props: ProjectListProps) {
     isOnline,
   }
   const empty = (
-    <EmptyState
+    <EmptyList
       icon={FolderKanban}
-      title={list.isFiltered ? 'Ningún proyecto coincide' : 'Todavía no hay proyectos'}
-      action={
-        !list.isFiltered &&
-        canCreate && <ButtonLink href={route('proyectos.create')}>Nuevo proyecto</ButtonLink>
-      }
+      isFiltered={list.isFiltered}
+      notFound="Ningún proyecto coincide"
+      none="Todavía no hay proyectos"
+      purpose="Un proyecto reúne tareas, hitos, equipo y documentos hasta su entrega."
     />
   )
   return (

@@ -17,6 +17,7 @@ import { NO_FILTERS, type ReportFilters, useReportList } from '@/servicedesk/exp
 import { useReportSelection, waitsFor } from '@/servicedesk/expenses/useReportSelection'
 import { AppLayout } from '@/shell/AppLayout'
 import { ReasonDialog } from '@/shell/forms/ReasonDialog'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { PagerBar } from '@/shell/lists/PagerBar'
 import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { PageHeader } from '@/shell/PageHeader'
@@ -191,7 +192,12 @@ export default function ExpenseApprovalBoard({
             },
           ]}
           empty={
-            <EmptyState title={isFiltered ? 'Ninguna rendición con estos filtros' : 'No hay rendiciones'} />
+            <EmptyList
+              isFiltered={isFiltered}
+              notFound="Ninguna rendición con estos filtros"
+              none="No hay rendiciones"
+              purpose="Aparecen aquí los gastos que los técnicos rinden por sus visitas."
+            />
           }
         />
       ) : reports.loading ? (

@@ -9,10 +9,10 @@ import { formatImportTime } from '@/servicedesk/imports/moments'
 import { ResultCounts } from '@/servicedesk/imports/ResultCounts'
 import { importStates } from '@/servicedesk/model/importStatus'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { PageHeader } from '@/shell/PageHeader'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 const COLUMNS: Column<MerchantImportRecord>[] = [
@@ -81,7 +81,13 @@ export default function ImportIndex({ importaciones }: { importaciones: LinkedDa
         rows={importaciones.data}
         rowKey={({ id }) => id}
         columns={COLUMNS}
-        empty={<EmptyState icon={History} title="No hay importaciones registradas" />}
+        empty={
+          <EmptyList
+            icon={History}
+            none="No hay importaciones registradas"
+            purpose="Sube una planilla con tus comercios: aquí queda qué entró y qué no."
+          />
+        }
       />
       <LinkPager data={importaciones} />
     </AppLayout>

@@ -19,6 +19,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useLeftOut } from '@/shell/lists/useLeftOut'
@@ -28,7 +29,6 @@ import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 import { MetricCard } from '@/ui/MetricCard'
 import { appToast } from '@/ui/toast'
@@ -148,9 +148,13 @@ export default function InventarioSeriesIndex({ series, stats, filters }: Invent
             : undefined
         }
         empty={
-          <EmptyState
+          <EmptyList
             icon={PackageSearch}
-            title={list.isFiltered ? 'Ninguna serie cumple los filtros' : 'No hay series en el inventario'}
+            isFiltered={list.isFiltered}
+            notFound="Ninguna serie cumple los filtros"
+            none="No hay series en el inventario"
+            purpose="Los terminales que se retiran en las visitas llegan aquí por sí solos."
+            action={null}
           />
         }
       />

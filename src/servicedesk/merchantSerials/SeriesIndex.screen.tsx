@@ -9,6 +9,7 @@ import { ImportRetiredDialog } from '@/servicedesk/merchantSerials/ImportRetired
 import { useKnownSerials } from '@/servicedesk/merchantSerials/useKnownSerials'
 import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
@@ -18,7 +19,6 @@ import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 
 type SeriesIndexProps = { series: PaginatedData<TerminalSerialRecord>; filters: Filters }
 
@@ -126,9 +126,12 @@ export default function SeriesIndex({ series, filters }: SeriesIndexProps) {
             : undefined
         }
         empty={
-          <EmptyState
+          <EmptyList
             icon={ScanBarcode}
-            title={list.isFiltered ? 'Ninguna serie cumple los filtros' : 'No hay series'}
+            isFiltered={list.isFiltered}
+            notFound="Ninguna serie cumple los filtros"
+            none="No hay series"
+            purpose="Son los terminales instalados en cada comercio, por su número de serie."
           />
         }
       />

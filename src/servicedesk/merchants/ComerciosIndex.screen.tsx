@@ -15,15 +15,15 @@ import type { Agent } from '@/servicedesk/merchants/TicketFields'
 import type { MerchantRecord } from '@/servicedesk/model/merchant'
 import { AppLayout } from '@/shell/AppLayout'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { useMatchingSelection } from '@/shell/lists/useMatchingSelection'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
-import { Button } from '@/ui/Button'
+import { Button, ButtonLink } from '@/ui/Button'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 import { appToast } from '@/ui/toast'
 
@@ -178,7 +178,21 @@ export default function ComerciosIndex({
             )}
           </>
         )}
-        empty={<EmptyState title={list.isFiltered ? 'No se encontraron comercios' : 'No hay comercios'} />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            notFound="No se encontraron comercios"
+            none="No hay comercios"
+            purpose="Importa tu lista de comercios: a ellos pertenecen los incidentes y las visitas."
+            action={
+              importHref && (
+                <ButtonLink href={importHref}>
+                  <Upload /> Importar
+                </ButtonLink>
+              )
+            }
+          />
+        }
       />
       <div inert={!isOnline} className="inert:opacity-60">
         <Pagination data={comercios} />

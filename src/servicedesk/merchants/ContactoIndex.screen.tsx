@@ -7,12 +7,12 @@ import { useUser } from '@/lib/useUser'
 import { ValidationBadge } from '@/servicedesk/merchants/ValidationBadge'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 
 const pageOf = ({ id }: MerchantContactRecord) => route('qpl.contactos.show', id)
 
@@ -73,7 +73,14 @@ export default function ContactoIndex({ contactos, filters }: ContactoIndexProps
         sort={list.sort}
         loading={list.loading}
         hrefOf={pageOf}
-        empty={<EmptyState title={list.isFiltered ? 'No se encontraron contactos' : 'No hay contactos'} />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            notFound="No se encontraron contactos"
+            none="No hay contactos"
+            purpose="Es la gente que atiende en cada comercio, con su teléfono y su WhatsApp."
+          />
+        }
       />
       <Pagination data={contactos} />
     </AppLayout>

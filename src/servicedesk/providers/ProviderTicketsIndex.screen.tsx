@@ -12,13 +12,13 @@ import {
 } from '@/servicedesk/model/providerTicket'
 import { TicketStateBadge } from '@/servicedesk/providers/TicketStateBadge'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { CheckboxField } from '@/ui/Checkbox'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 import { StatusBadge } from '@/ui/StatusBadge'
 
@@ -147,9 +147,12 @@ export default function ProviderTicketsIndex({ tickets, filters, esMesa }: Provi
             : undefined
         }
         empty={
-          <EmptyState
+          <EmptyList
             icon={Handshake}
-            title={list.isFiltered ? 'Ningún ticket cumple los filtros' : 'No hay tickets'}
+            isFiltered={list.isFiltered}
+            notFound="Ningún ticket cumple los filtros"
+            none="No hay tickets"
+            purpose="Aparecen aquí los incidentes que se entregan a un proveedor."
           />
         }
       />

@@ -7,12 +7,12 @@ import { useUser } from '@/lib/useUser'
 import { inHours, type LateIncident, type SlaRule } from '@/servicedesk/model/sla'
 import { SlaRuleForm, type SlaRuleFormProps } from '@/servicedesk/sla/SlaRuleForm'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 import { StatusBadge } from '@/ui/StatusBadge'
 
@@ -94,7 +94,13 @@ export default function SlaIndex({ reglas, vencidos = [], ...choices }: SlaIndex
             </MenuItem>
           </>
         )}
-        empty={<EmptyState icon={Timer} title="No hay reglas SLA" />}
+        empty={
+          <EmptyList
+            icon={Timer}
+            none="No hay reglas SLA"
+            purpose="Una regla dice en cuánto tiempo se responde y se resuelve un incidente."
+          />
+        }
       />
       <LateIncidents incidents={vencidos} />
       {edited.opening > 0 && (

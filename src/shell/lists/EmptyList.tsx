@@ -1,5 +1,8 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useStore } from '@/lib/store'
+import { mainAction } from '@/shell/mainAction'
+import { Button, ButtonLink } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 
 type EmptyListProps = {
@@ -8,7 +11,7 @@ type EmptyListProps = {
   none: string
   /** One sentence: what the list is for, or how it fills. */
   purpose: string
-  /** How its first row comes: the page's own main button, for whoever may press it. */
+  /** How its first row comes, where that isn't the main button of the page's header; `null` for lists that fill themselves. */
   action?: ReactNode
   /** Of `useServerList`: a search that nothing fits says something else than a list without any row. */
   isFiltered?: boolean
@@ -16,8 +19,32 @@ type EmptyListProps = {
   notFound?: string
 }
 
-/** In place of a list's rows. On a company's first day it says how to begin. */
-export function EmptyList({ icon, none, purpose, action, isFiltered = false, notFound }: EmptyListProps) {
-  if (isFiltered) return <EmptyState icon={icon} title={notFound ?? none} />
-  return <EmptyState icon={icon} title={none} description={purpose} action={action} />
+/** In place of a page's rows: on a company's first day it says what they are for, and begins with the page's main button. */
+export function EmptyList({ icon, none, purpose, action, isFiltered, notFound = none }: EmptyListProps) {
+  if (isFiltered) return <EmptyState icon={icon} title={notFound} />
+  return (
+    <EmptyState
+      icon={icon}
+      title={none}
+      description={purpose}
+      action={action === undefined ? <MainButton /> : action}
+    />
+  )
+}
+
+function MainButton() {
+  const main = useStore(mainAction)
+  if (!main) return null
+  const { label, icon, href, onClick, disabled } = main
+  if (href && !onClick && !disabled)
+    return (
+      <ButtonLink href={href}>
+        {icon} {label}
+      </ButtonLink>
+    )
+  return (
+    <Button disabled={disabled} onClick={onClick}>
+      {icon} {label}
+    </Button>
+  )
 }

@@ -28,6 +28,7 @@ import { isDone } from '@/shell/forms/judgedWrite'
 import { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
 import { ChosenRows } from '@/shell/lists/ChosenRows'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useKeptLook } from '@/shell/lists/listAsLeft'
 import { Pagination } from '@/shell/lists/Pagination'
@@ -40,7 +41,6 @@ import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 import { ConnectionBadge } from '@/ui/ConnectionBadge'
 import { DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 
 type ContactListProps = ContactCatalogues & {
@@ -134,7 +134,14 @@ export default function ContactList(props: ContactListProps) {
     if (outcome.kind === 'queued') hold(chosen, null)
   }
 
-  const empty = <EmptyState title={list.isFiltered ? 'No se encontraron contactos' : 'No hay contactos'} />
+  const empty = (
+    <EmptyList
+      isFiltered={list.isFiltered}
+      notFound="No se encontraron contactos"
+      none="No hay contactos"
+      purpose="Aquí está la gente de tus clientes: a quién llamar, escribir o visitar."
+    />
+  )
   return (
     <AppLayout
       header={

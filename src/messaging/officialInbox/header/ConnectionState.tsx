@@ -7,19 +7,24 @@ import { getChannelConfig } from '@/messaging/officialInbox/header/channels'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Tooltip } from '@/ui/Tooltip'
 
+export function useNumbersState(canal: Channel) {
+  const address = canal === 'whatsapp' && routeIfKnown('whatsapp.chat-oficial.estado-conexion')
+  return useLookup<NumbersState>(address || null)
+}
+
+export const isUnset = (state: NumbersState | undefined) => state?.mensaje === 'No configurado'
+
 /** Whether the channel works: for WhatsApp, which of the company's numbers are connected. */
 export function ConnectionState({ canal }: { canal: Channel }) {
-  const isWhatsApp = canal === 'whatsapp'
-  const address = isWhatsApp ? routeIfKnown('whatsapp.chat-oficial.estado-conexion') : undefined
-  const { data, loading } = useLookup<NumbersState>(address ?? null)
-  if (!isWhatsApp) {
+  const { data, loading } = useNumbersState(canal)
+  if (canal !== 'whatsapp') {
     return (
       <Badge tone="success" icon={<ChannelLogo canal={canal} className="size-3.5" />}>
         {getChannelConfig(canal).titleMobile} Activo
       </Badge>
     )
   }
-  if (data?.mensaje === 'No configurado') {
+  if (isUnset(data)) {
     return (
       <a
         href="/admin/configuraciones"

@@ -1,10 +1,13 @@
 import clsx from 'clsx'
-import { ListChecks } from 'lucide-react'
+import { ListChecks, Smartphone } from 'lucide-react'
 import { type UIEvent, useState } from 'react'
 import { counted } from '@/lib/format'
 import { useMinute } from '@/lib/useMinute'
+import { can } from '@/lib/user'
 import { useSelection } from '@/lib/useSelection'
+import { useUser } from '@/lib/useUser'
 import { chatKey, isTemporary } from '@/messaging/model/officialInbox'
+import { isUnset, useNumbersState } from '@/messaging/officialInbox/header/ConnectionState'
 import { BulkActionsBar } from '@/messaging/officialInbox/list/BulkActionsBar'
 import { ChannelTabs } from '@/messaging/officialInbox/list/ChannelTabs'
 import { ConversationRow } from '@/messaging/officialInbox/list/ConversationRow'
@@ -13,7 +16,7 @@ import { NO_FILTERS } from '@/messaging/officialInbox/state/inboxState'
 import { useInboxState, useInboxStore } from '@/messaging/officialInbox/state/useInbox'
 import { LeftOutRows } from '@/shell/lists/LeftOutRows'
 import { useLeftOut } from '@/shell/lists/useLeftOut'
-import { Button } from '@/ui/Button'
+import { Button, ButtonLink } from '@/ui/Button'
 import { Checkbox } from '@/ui/Checkbox'
 import { EmptyState } from '@/ui/EmptyState'
 import { PlaceholderRows } from '@/ui/PlaceholderRows'
@@ -138,14 +141,43 @@ function NoRows() {
       />
     )
   }
-  return (
-    <EmptyState
-      title="No hay conversaciones"
-      action={
-        isFiltered && (
+  if (isFiltered) {
+    return (
+      <EmptyState
+        title="No hay conversaciones"
+        action={
           <Button variant="outline" onClick={store.quitarFiltros}>
             Quitar filtros
           </Button>
+        }
+      />
+    )
+  }
+  return <NoneYet />
+}
+
+/** Nobody can write to a company without a number: that comes first. */
+function NoneYet() {
+  const canal = useInboxState(state => state.canalActivo)
+  const { data } = useNumbersState(canal)
+  const mayConnect = can(useUser(), 'conectar numeros whatsapp')
+  if (!isUnset(data)) {
+    return (
+      <EmptyState
+        title="No hay conversaciones"
+        description="Cuando un cliente te escriba, su conversación aparece aquí."
+      />
+    )
+  }
+  return (
+    <EmptyState
+      title="Conecta tu número"
+      description="Con él, tus clientes te escriben por WhatsApp y todo el equipo les responde desde aquí."
+      action={
+        mayConnect && (
+          <ButtonLink href={route('whatsapp.embedded-signup.index')}>
+            <Smartphone /> Conectar número
+          </ButtonLink>
         )
       }
     />

@@ -9,11 +9,11 @@ import { formatImportTime } from '@/servicedesk/imports/moments'
 import { ResultCounts } from '@/servicedesk/imports/ResultCounts'
 import { importStates } from '@/servicedesk/model/importStatus'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 import { StatusBadge } from '@/ui/StatusBadge'
 
@@ -135,10 +135,11 @@ export default function ContactosImportIndex({ importaciones, filtros }: Contact
         rowKey={({ id }) => id}
         columns={COLUMNS}
         empty={
-          <EmptyState
+          <EmptyList
+            isFiltered={isFiltered}
             icon={History}
-            title="No hay importaciones registradas"
-            description={isFiltered ? 'Prueba con otros filtros.' : undefined}
+            none="No hay importaciones registradas"
+            purpose="Sube una planilla con la gente de tus comercios: aquí queda qué entró y qué no."
           />
         }
       />

@@ -7,8 +7,8 @@ import { incidentColumns } from '@/servicedesk/incidents/list/incidentColumns'
 import type { IncidentRow } from '@/servicedesk/incidents/list/incidentRow'
 import type { Proximidad } from '@/servicedesk/incidents/list/useProximidadIncidentes'
 import { countsAsClosed } from '@/servicedesk/model/closedStates'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { DataTable, type Sort } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem, MenuSeparator } from '@/ui/Menu'
 
 type RowAction = (incidente: IncidentRow) => void
@@ -91,9 +91,11 @@ export function IncidentesLista({
         </>
       )}
       empty={
-        <EmptyState
-          title={isFiltered ? 'Ningún incidente con estos filtros' : 'No hay incidentes'}
-          description={isFiltered ? 'Quita alguno para ver más.' : undefined}
+        <EmptyList
+          isFiltered={isFiltered}
+          notFound="Ningún incidente con estos filtros"
+          none="No hay incidentes"
+          purpose="Un incidente es el trabajo que pide un comercio, desde el aviso hasta la visita cerrada."
         />
       }
     />

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { PageHeader } from '@/shell/PageHeader'
 import { PortalRoleDialog } from '@/support/agent/settings/PortalRoleDialog'
 import { PortalSectionIcon } from '@/support/agent/settings/PortalSectionIcon'
@@ -11,7 +12,6 @@ import type { SupportPortalRole } from '@/support/model/portal'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
-import { EmptyState } from '@/ui/EmptyState'
 import { Menu, MenuItem } from '@/ui/Menu'
 
 export type PortalSection = { key: string; label: string; icon: string }
@@ -52,7 +52,11 @@ export default function RolesPortal({ roles, secciones }: RolesPortalProps) {
     >
       <Head title="Roles del Portal - Soporte Técnico" />
       {roles.length === 0 ? (
-        <EmptyState icon={ShieldCheck} title="No hay roles" />
+        <EmptyList
+          icon={ShieldCheck}
+          none="No hay roles"
+          purpose="Un rol dice qué secciones del portal ve un cliente."
+        />
       ) : (
         <ul className="grid gap-4 phone:grid-cols-2 xl:grid-cols-3">
           {roles.map(role => (

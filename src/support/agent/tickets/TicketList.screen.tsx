@@ -11,6 +11,7 @@ import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -21,7 +22,6 @@ import { ImportarTicketsModal } from '@/support/agent/tickets/ImportarTicketsMod
 import { TicketBadge } from '@/support/agent/tickets/TicketBadge'
 import { type SupportTicket, ticketStates } from '@/support/model/ticket'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { appToast } from '@/ui/toast'
 
 type Row = Pick<
@@ -165,7 +165,14 @@ export default function TicketList({ tickets, filters, categorias, agentes }: Ti
         columns={COLUMNS}
         sort={list.sort}
         loading={list.loading}
-        empty={<EmptyState title={list.isFiltered ? 'Ningún ticket con estos filtros' : 'No hay tickets'} />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            notFound="Ningún ticket con estos filtros"
+            none="No hay tickets"
+            purpose="Lo que tus clientes preguntan o piden llega aquí, desde el portal o porque lo anotas tú."
+          />
+        }
       />
       <Pagination data={tickets} />
       <CrearTicketModal
