@@ -12,6 +12,13 @@ type FieldProps = {
   children: ReactNode
 }
 
+/** Beside the name of what can't be left out. */
+export const Star = () => (
+  <span className="text-error-ink" aria-hidden>
+    {' *'}
+  </span>
+)
+
 /** A control with its label above and its error beneath, tied together for screen readers. */
 export function Field({ label, error, hint, required, className, children }: FieldProps) {
   const id = useId()
@@ -26,11 +33,7 @@ export function Field({ label, error, hint, required, className, children }: Fie
       {/* biome-ignore lint/a11y: the controls name it themselves; there may be several */}
       <label id={`${id}label`} onClick={focusControl} className="font-medium text-muted-foreground text-sm">
         {label}
-        {required && (
-          <span className="text-error-ink" aria-hidden>
-            {' *'}
-          </span>
-        )}
+        {required && <Star />}
       </label>
       <FieldTies value={tie}>{children}</FieldTies>
       {hint && (

@@ -12,7 +12,7 @@ import { companies } from '../../crm/records'
 import { fiscalConfigs } from '../invoices/invoices'
 import { nextInvoiceNumber, tellNext } from '../invoices/records'
 import { MAY } from '../permissions'
-import { invoices, proformas } from '../records'
+import { budgets, invoices, proformas } from '../records'
 
 /** The invoice that a proforma becomes: the same lines, customer and total. */
 function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 'id' | 'created_at'> {
@@ -73,6 +73,8 @@ export default post(
       const made = invoices.create(invoiceOf(document, user))
       tellNext(user, made)
       proformas.update(document.id, { estado: 'convertida', factura_id: made.id })
+      if (budgets.find(document.presupuesto_id))
+        budgets.update(document.presupuesto_id!, { convertido: true })
       return made
     })
     return redirect('finanzas.facturaciones.show', { facturacion: invoice.id }).with({

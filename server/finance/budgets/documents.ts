@@ -4,7 +4,7 @@ import { today } from '../../core/days'
 import { filtered, sentFilters } from '../../core/lists'
 import type { Collection, Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
-import { backToList, page, redirect } from '../../core/replies'
+import { back, backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
@@ -98,6 +98,14 @@ const stateOf = ({ estado, fecha_vencimiento }: Document, { modulo }: Kind) =>
     ? 'vencido'
     : estado
 
+/** What a proforma can be written from. */
+function acceptedBudget(id: unknown) {
+  const budget = budgets.find(id as string)
+  if (budget?.estado !== 'aceptado' || budget.convertido) return null
+  const company = companies.find(offeredTo(budget))
+  return { ...budget, crm_empresa: company && { id: company.id, nombre_empresa: company.nombre_empresa } }
+}
+
 function routesOf(kind: Kind) {
   const { modulo, records, screens, see: permission, prefix, param, subject, ending, states } = kind
   const name = `finanzas.${modulo}`
@@ -143,6 +151,7 @@ function routesOf(kind: Kind) {
         titulo: [required, max(255)],
         crm_deal_id: [modulo === 'presupuestos' ? required : optional, idOf(deals)],
         crm_empresa_id: [modulo === 'proformas' ? required : optional, idOf(companies)],
+        ...(modulo === 'proformas' && { presupuesto_id: [optional, idOf(budgets)] as const }),
         moneda: [required, max(10), usableCurrency],
         fecha_emision: [required, date, nearDay],
         dias_validez: [optional, integer, min(0), max(3650)],
@@ -243,7 +252,11 @@ function routesOf(kind: Kind) {
     }),
 
     get(`${name}.create`, write, ({ query }) =>
-      page(screens.create, { ...formProps(), deal_id: deals.find(query.deal_id as string)?.id ?? null }),
+      page(screens.create, {
+        ...formProps(),
+        deal_id: deals.find(query.deal_id as string)?.id ?? null,
+        ...(modulo === 'proformas' && { presupuesto: acceptedBudget(query.presupuesto) }),
+      }),
     ),
 
     post(`${name}.store`, write, ({ user }) => {
@@ -306,6 +319,14 @@ function routesOf(kind: Kind) {
       return redirect(`${name}.show`, { [param]: document.id }).with({
         success: `${subject} actualizad${ending}${asksAgain ? ': vuelve a aprobación.' : ''}`,
       })
+    }),
+
+    put(`${name}.estado`, { ...write, path: `/finanzas/${modulo}/{${param}}/estado` }, ({ params }) => {
+      const document = asked(params[param])
+      requireOpen(document)
+      const { estado } = validate({ estado: [required, oneOf(...states)] }, { record: document })
+      records.update(document.id, { estado })
+      return back().with({ success: `${subject} ${document.numero} actualizad${ending}` })
     }),
 
     del(`${name}.destroy`, write, ({ params }) => {

@@ -208,3 +208,13 @@ it('goes by pesos whatever the currency: levels take the last rate, and a first 
   const { errors } = (await technician!.json('POST', '/finanzas/gastos', { ...trip, moneda: 'NOK' })).data
   expect(errors.tipo_cambio).toEqual([expect.stringContaining('NOK')])
 })
+
+it('whoever has decided goes on to what waits for them next', async () => {
+  const [one, other] = [await request({ nombre_item: 'Uno' }), await request({ nombre_item: 'Otro' })]
+  await coordinator!.json('POST', `/finanzas/gastos/${other.id}/aprobar`)
+  const { gastoSiguiente } = (await coordinator!.visit(`/finanzas/gastos/${other.id}`)).props
+  expect((await coordinator!.visit(`/finanzas/gastos/${gastoSiguiente.id}`)).props.canApprove).toBe(true)
+  expect((await technician!.visit(`/finanzas/gastos/${other.id}`)).props.gastoSiguiente).toEqual({
+    id: one.id,
+  })
+})

@@ -106,6 +106,11 @@ function requireOpen(expense: StoredExpense, user: StaffUser) {
 
 const byDay = (a: StoredExpense, b: StoredExpense) => b.fecha.localeCompare(a.fecha) || b.id - a.id
 
+function waitingFor(user: StaffUser): (expense: Gasto) => boolean {
+  const isWaiting = expenseApprovals.waitingFor(user)
+  return expense => isUndecided(expense.estado) && isWaiting(subjectOf(expense))
+}
+
 const SEARCH = [
   expenseName,
   'numero_factura_pago' as const,
@@ -117,8 +122,7 @@ const SEARCH = [
 
 export default [
   get('finanzas.gastos.index', { permission: [MAY.seeExpenses, MAY.writeExpenses] }, ({ user }) => {
-    const isWaiting = expenseApprovals.waitingFor(user)
-    const waits = (expense: Gasto) => isUndecided(expense.estado) && isWaiting(subjectOf(expense))
+    const waits = waitingFor(user)
     const rows = filtered(expenses.all(), {
       search: SEARCH,
       filters: ['estado', 'estado_pago', 'categoria_id', { por_aprobar: waits }],
@@ -176,6 +180,10 @@ export default [
     const all = (seesAll ? expenses.all() : expenses.where({ creador_id: user.id })).toSorted(byDay)
     const place = all.findIndex(({ id }) => id === expense.id)
     const beside = (at: number) => (place >= 0 && all[at] ? { id: all[at].id } : null)
+    // Whoever has decided goes on with what waits for them.
+    const awaiting =
+      expenseApprovals.hasActed(user, expense.id) &&
+      [...all.slice(place + 1), ...all.slice(0, Math.max(0, place))].find(waitingFor(user))
     const shown = shownExpense(expense, user)
     return page('finance/expenses/ExpenseShow', {
       gasto: {
@@ -194,7 +202,7 @@ export default [
       turno: expenseApprovals.turnOf(subjectOf(expense)),
       ...flagsOf(expense, user),
       gastoAnterior: beside(place - 1),
-      gastoSiguiente: beside(place + 1),
+      gastoSiguiente: awaiting ? { id: awaiting.id } : beside(place + 1),
       volver: wayBack(user),
     })
   }),

@@ -7,6 +7,7 @@ import {
   type DocumentFields,
   type DocumentLine,
   documentFields,
+  fieldsFrom,
   inCurrency,
   newLine,
 } from '@/finance/budgets/documentFields'
@@ -52,6 +53,8 @@ export type DocumentFormProps = {
   monedasInactivas?: string[]
   /** The deal from which the document is written. */
   deal_id?: number | null
+  /** The accepted budget from which a proforma is written. */
+  presupuesto?: CommercialDocument | null
 }
 
 const CURRENCY: EntryKind<Currency> = {
@@ -85,16 +88,23 @@ const withEntry = <Row extends { id: number }>(rows: Row[], saved: Row, by: (row
 
 /** One form for new and stored budgets and proformas. */
 export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: DocumentKind }) {
-  const { documento, negocios = [], empresas = [], productos = [], deal_id } = props
+  const { documento, negocios = [], empresas = [], productos = [], deal_id, presupuesto } = props
   const [units, setUnits] = useState(props.unidades ?? [])
   const [currencies, setCurrencies] = useState(props.monedas ?? [])
   const form = useWriteForm(
     () => {
+      if (presupuesto) return fieldsFrom(presupuesto)
       const deal = negocios.find(({ id }) => id === deal_id)
       const moneda = deal?.moneda || firstCurrency(props.monedas, 'CLP')
       return documentFields(documento, { deal_id, titulo: deal?.titulo, moneda })
     },
-    { of: documento?.id ?? (deal_id ? `negocio ${deal_id}` : undefined), isEdit: documento !== undefined },
+    {
+      of:
+        documento?.id ??
+        (deal_id ? `negocio ${deal_id}` : presupuesto && `presupuesto ${presupuesto.id}`) ??
+        undefined,
+      isEdit: documento !== undefined,
+    },
   )
   const { fields, errors, change, send, busy } = form
   const user = useUser()

@@ -3,6 +3,7 @@ import { ArrowRight, Copy, FileText, Pencil, Trash2 } from 'lucide-react'
 import { ApprovalHistory, type DecisionRow } from '@/finance/approvals/ApprovalHistory'
 import { useDecision } from '@/finance/approvals/useDecision'
 import { type CommercialDocument, type DocumentKind, isConverted } from '@/finance/budgets/documentKinds'
+import { NextStep } from '@/finance/budgets/NextStep'
 import { budgetApprovals } from '@/finance/model/budgets'
 import { budgetLineNet, storedTerms } from '@/finance/model/budgetTotals'
 import { formatMontoDocumento } from '@/finance/model/money'
@@ -153,6 +154,9 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
           )}
         </div>
         <div className="flex flex-col gap-4">
+          {kind.name === 'presupuesto' && isOpen && doc.estado_aprobacion === 'aprobado' && (
+            <NextStep budget={doc} />
+          )}
           <Card title="Totales">
             <Facts
               facts={[

@@ -87,7 +87,22 @@ export function documentFields(document: CommercialDocument | undefined, start: 
     condiciones_comerciales: document?.condiciones_comerciales ?? '',
     observaciones: document?.observaciones ?? '',
     estado: document?.estado ?? 'borrador',
+    presupuesto_id: String(document?.presupuesto_id ?? ''),
     items: document?.items.length ? document.items.map(typedLine) : [newLine(document ? 'unidad' : '')],
+  }
+}
+
+/** A proforma offers what the customer has accepted, from today on. */
+export function fieldsFrom(budget: CommercialDocument): DocumentFields {
+  const { fecha_emision, dias_validez, estado } = documentFields(undefined)
+  return {
+    ...documentFields(budget),
+    crm_empresa_id: String(budget.crm_empresa?.id ?? ''),
+    presupuesto_id: String(budget.id),
+    fecha_emision,
+    dias_validez,
+    estado,
+    items: budget.items.map(line => ({ ...typedLine(line), id: null })),
   }
 }
 

@@ -78,6 +78,8 @@ export type CommercialDocument = {
   estado_aprobacion: string
   convertido?: boolean
   factura_id?: number | null
+  /** Of a proforma: the accepted budget from which it was written. */
+  presupuesto_id?: number | null
   created_at?: string | null
 }
 

@@ -68,6 +68,8 @@ export type QuoteLikeDocument = Omit<Budget, 'estado' | 'convertido'> & {
   estado: 'borrador' | 'enviada' | 'aprobada' | 'rechazada' | 'convertida' | (string & {})
   /** The invoice that it became. */
   factura_id?: number | null
+  /** The accepted budget from which it was written. */
+  presupuesto_id?: number | null
 }
 
 export const quoteStates = defineVocabulary({

@@ -40,7 +40,6 @@ import { useComplaints } from '@/shell/visits/useComplaints'
 import { Alert } from '@/ui/Alert'
 import { SubmitButton } from '@/ui/Button'
 import { Field, Textarea } from '@/ui/Field'
-import { appToast } from '@/ui/toast'
 
 const RESULTS: { value: VisitResult; label: string }[] = [
   { value: 'exitoso', label: 'Exitoso' },
@@ -87,7 +86,7 @@ export function CierreVisita({
     visits: visitsBy(user, incidente),
     onRestored,
   })
-  const { errors, complain, fields } = useComplaints()
+  const { errors, complain, tell, fields } = useComplaints()
   const { form } = closing
   const change: typeof closing.change = edit => {
     complain({})
@@ -136,9 +135,9 @@ export function CierreVisita({
   const cerrarVisita = () => {
     if (!form.resultado) return
     const complaint = closingComplaint(form)
-    if (!complaint) return void submit()
-    appToast.error(complaint.text)
-    complain({ [complaint.field]: complaint.text })
+    if (complaint) return tell(complaint)
+    complain({})
+    void submit()
   }
 
   // Photos that are still being made smaller belong to this visit.
@@ -150,6 +149,7 @@ export function CierreVisita({
   const photoGrid = (result: VisitResult, label: string) => (
     <PhotoGrid
       label={label}
+      required={result !== 'en_espera'}
       photos={form.fotos[result]}
       busy={photos.isCompressing}
       error={errors[PHOTO_FIELDS[result]]}

@@ -8,7 +8,7 @@ import { CountField } from '@/shell/visits/CountField'
 import { emptyDevice } from '@/shell/visits/closing/devices'
 import { useSetAside } from '@/shell/visits/useSetAside'
 import { Button } from '@/ui/Button'
-import { Field } from '@/ui/Field'
+import { Field, Star } from '@/ui/Field'
 
 type DeviceRowsProps = {
   devices: DeviceRow[]
@@ -45,7 +45,10 @@ export function DeviceRows({ devices, onChange, merchant, error, photos }: Devic
     <div className="flex flex-col gap-4">
       <CountField label="Equipos retirados" value={devices.length} onChange={resize} />
       <fieldset className="flex flex-col gap-3">
-        <legend className="mb-1.5 font-medium text-muted-foreground text-sm">Número de serie</legend>
+        <legend className="mb-1.5 font-medium text-muted-foreground text-sm">
+          Número de serie
+          <Star />
+        </legend>
         {devices.map((device, index) => {
           const special = SPECIAL_SERIALS.find(({ value }) => value === device.serie)
           const name = devices.length > 1 ? `Serie del equipo ${index + 1}` : 'Serie del equipo'

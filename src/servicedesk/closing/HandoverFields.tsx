@@ -13,6 +13,7 @@ type HandoverFieldsProps = {
   savedSignature: string | null
   errors: { nombre_entrega?: string; contacto_entrega?: string }
   required?: boolean
+  signaturesRequired?: boolean
 }
 
 /** Who was there, how to reach that person, and both signatures. */
@@ -25,6 +26,7 @@ export function HandoverFields({
   savedSignature,
   errors,
   required,
+  signaturesRequired,
 }: HandoverFieldsProps) {
   const isEmail = value.tipo === 'email'
   return (
@@ -69,6 +71,7 @@ export function HandoverFields({
         label={signatureLabel}
         value={value}
         savedSignature={savedSignature}
+        required={signaturesRequired}
         onChange={onChange}
       />
     </>

@@ -1,4 +1,5 @@
 import { AddressField } from '@/shell/places/AddressField'
+import { Star } from '@/ui/Field'
 
 type PickupAddressProps = {
   value: string
@@ -15,7 +16,7 @@ export function PickupAddress({ value, onChange, expected, required, error }: Pi
     <div className="flex flex-col gap-1.5">
       <label htmlFor="direccion_retiro" className="font-medium text-muted-foreground text-sm">
         Dirección del retiro
-        {required && <span className="text-error-ink"> *</span>}
+        {required && <Star />}
       </label>
       <AddressField
         id="direccion_retiro"

@@ -100,6 +100,7 @@ export function CierreExitosoForm({
         nameLabel="Nombre completo de quien entrega"
         signatureLabel="Firma de quien entrega"
         required
+        signaturesRequired
         {...handover}
       />
     </>

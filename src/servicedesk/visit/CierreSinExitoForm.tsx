@@ -31,7 +31,7 @@ export function CierreSinExitoForm({ form, onChange, photos, handover, errors }:
           onChange={event => onChange({ motivo: { ...form.motivo, sin_exito: event.target.value } })}
         />
       </Field>
-      <UploadedPhotos label="Fotos del lugar" {...photos} />
+      <UploadedPhotos label="Fotos del lugar" required {...photos} />
       <HandoverFields
         nameLabel="Persona que te atendió"
         signatureLabel="Firma de quien te atendió"

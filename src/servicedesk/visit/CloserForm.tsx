@@ -86,7 +86,7 @@ export function CloserForm({
   // Some were made in another form, which can take up their photos.
   const isFromHere = refused && (!hasFiles(refused) || refused.uploads !== undefined)
   useRefusedAgain(isFromHere ? refused : undefined, place, closing)
-  const { errors, complain, fields } = useComplaints()
+  const { errors, complain, tell, fields } = useComplaints()
   const savedSignature = useSavedSignature(firmaUsuario)
 
   const change: typeof closing.change = edit => {
@@ -124,9 +124,9 @@ export function CloserForm({
   const cerrar = () => {
     if (!form.resultado || isSending) return
     const complaint = closerComplaint(form, photos, kind.words)
-    if (!complaint) return void submit()
-    appToast.error(complaint.text)
-    complain({ [complaint.field]: complaint.text })
+    if (complaint) return tell(complaint)
+    complain({})
+    void submit()
   }
 
   const changeDevicePhoto = async (device: { key: string }, file: File | null) => {

@@ -2,6 +2,7 @@ import { Camera, LoaderCircle, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { chooseImages } from '@/lib/device/chooseImages'
 import { useObjectUrl } from '@/lib/useObjectUrl'
+import { Star } from '@/ui/Field'
 
 type PhotoGridProps = Omit<PhotoTilesProps, 'children' | 'isFull'> & {
   photos: File[]
@@ -29,6 +30,7 @@ export function PhotoGrid({ photos, most = Number.POSITIVE_INFINITY, onRemove, .
 
 type PhotoTilesProps = {
   label: string
+  required?: boolean
   error?: string
   /** Photos are being made smaller. */
   busy?: boolean
@@ -42,6 +44,7 @@ type PhotoTilesProps = {
 /** The grid by itself, for photos that aren't simply files: fill it with `PhotoTile`s. */
 export function PhotoTiles({
   label,
+  required,
   error,
   busy = false,
   isFull = false,
@@ -51,7 +54,10 @@ export function PhotoTiles({
 }: PhotoTilesProps) {
   return (
     <fieldset className="flex flex-col gap-1.5" data-invalid={error ? true : undefined}>
-      <legend className="mb-1.5 font-medium text-muted-foreground text-sm">{label}</legend>
+      <legend className="mb-1.5 font-medium text-muted-foreground text-sm">
+        {label}
+        {required && <Star />}
+      </legend>
       <ul className="grid grid-cols-3 gap-2.5 phone:grid-cols-5">
         {children}
         {!isFull && (

@@ -1,6 +1,7 @@
 import type { Errors } from '@inertiajs/core'
 import { useEffect, useRef, useState } from 'react'
 import { firstComplaint } from '@/shell/forms/write'
+import { appToast, toast } from '@/ui/toast'
 
 const MARKED = '[aria-invalid="true"], [data-invalid] button:last-of-type'
 
@@ -21,14 +22,31 @@ export function useComplaints() {
     leadToFirst(fields.current)
   }, [errors])
 
+  /** What was said of the last try doesn't outlive it. */
+  const said = useRef<string | number>(undefined)
+  const takeBack = () => {
+    if (said.current !== undefined) toast.dismiss(said.current)
+    said.current = undefined
+  }
+  const mark = (news: Errors) => {
+    const names = Object.keys(news)
+    if (names.length === 0 && Object.keys(errors).length === 0) return
+    setErrors(Object.fromEntries(names.map(name => [name.split('.')[0]!, firstComplaint(news, name)!])))
+  }
+
   return {
     errors,
     fields,
+    /** Says what is missing, until the next press or change. */
+    tell: ({ field, text }: { field: string; text: string }) => {
+      takeBack()
+      said.current = appToast.error(text)
+      mark({ [field]: text })
+    },
     /** "series_retiradas.0.serie" belongs to the field "series_retiradas". */
     complain: (news: Errors) => {
-      const names = Object.keys(news)
-      if (names.length === 0 && Object.keys(errors).length === 0) return
-      setErrors(Object.fromEntries(names.map(name => [name.split('.')[0]!, firstComplaint(news, name)!])))
+      takeBack()
+      mark(news)
     },
   }
 }

@@ -73,7 +73,7 @@ export function TicketClosing({
     { visits: [], onRestored },
   )
   const { form, photos, shelf, touched } = closing
-  const { errors, complain, fields } = useComplaints()
+  const { errors, complain, tell, fields } = useComplaints()
   const savedSignature = useSavedSignature(firmaUsuario)
   const change: typeof closing.change = edit => {
     complain({})
@@ -108,10 +108,8 @@ export function TicketClosing({
   const cerrar = async () => {
     if (!form.resultado || isSending) return
     const complaint = ticketComplaint(form, photos)
-    if (complaint) {
-      appToast.error(complaint.text)
-      return complain({ [complaint.field]: complaint.text })
-    }
+    if (complaint) return tell(complaint)
+    complain({})
     if (form.resultado === 'exitoso') {
       const left = photos.filter(photo => !isSafe(photo)).length
       const question = {

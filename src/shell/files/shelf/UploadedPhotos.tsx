@@ -5,6 +5,7 @@ import type { UploadedPhotoEntry } from '@/shell/files/shelf/photoShelf'
 
 type UploadedPhotosProps = {
   label: string
+  required?: boolean
   addText?: string
   photos: readonly UploadedPhotoEntry[]
   error?: string

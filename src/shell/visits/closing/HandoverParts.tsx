@@ -19,18 +19,21 @@ type BothSignaturesProps = {
   label: string
   value: Pick<Handover, 'firma_entrega' | 'firma_tecnico'>
   savedSignature: string | null
+  required?: boolean
   onChange: (changes: Partial<Handover>) => void
 }
 
-export const BothSignatures = ({ label, value, savedSignature, onChange }: BothSignaturesProps) => (
+export const BothSignatures = ({ label, value, savedSignature, required, onChange }: BothSignaturesProps) => (
   <>
     <SignatureField
       label={label}
+      required={required}
       value={value.firma_entrega}
       onChange={firma_entrega => onChange({ firma_entrega })}
     />
     <SignatureField
       label="Firma del técnico"
+      required={required}
       value={value.firma_tecnico}
       savedSignature={savedSignature}
       onChange={firma_tecnico => onChange({ firma_tecnico })}

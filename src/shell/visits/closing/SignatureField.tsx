@@ -4,9 +4,11 @@ import { keepAtOnce } from '@/offline/typed/keptInput'
 import { SignatureCanvas, type SignatureHandle } from '@/shell/widgets/SignatureCanvas'
 import { Button } from '@/ui/Button'
 import { Dialog } from '@/ui/Dialog'
+import { Star } from '@/ui/Field'
 
 type SignatureFieldProps = {
   label: string
+  required?: boolean
   /** A JPEG data URL. */
   value: string | null
   onChange: (signature: string | null) => void
@@ -15,7 +17,7 @@ type SignatureFieldProps = {
 }
 
 /** A signature as a picture. It is drawn on a sheet of its own, where no finger that only scrolls can sign. */
-export function SignatureField({ label, value, onChange, savedSignature }: SignatureFieldProps) {
+export function SignatureField({ label, required, value, onChange, savedSignature }: SignatureFieldProps) {
   const [isSigning, setIsSigning] = useState(false)
   const pad = useRef<SignatureHandle>(null)
   /** A signature can't be asked for twice: as soon as it stands in the form, it is kept. */
@@ -31,7 +33,10 @@ export function SignatureField({ label, value, onChange, savedSignature }: Signa
 
   return (
     <fieldset className="flex flex-col gap-2.5 rounded-md border border-border bg-card p-3">
-      <legend className="px-1 font-medium text-muted-foreground text-sm">{label}</legend>
+      <legend className="px-1 font-medium text-muted-foreground text-sm">
+        {label}
+        {required && <Star />}
+      </legend>
       {value && (
         <img
           src={value}
