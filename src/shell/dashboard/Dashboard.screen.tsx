@@ -1,53 +1,79 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, usePage } from '@inertiajs/react'
+import clsx from 'clsx'
 import type { SharedPageProps } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
-import { buildNavigation } from '@/shell/navigation/buildNavigation'
 import { isMenuGroup, moduleItems } from '@/shell/navigation/menu'
+import { MODULE_STYLES } from '@/shell/navigation/moduleStyles'
 import { useMenuDetails } from '@/shell/navigation/useMenuDetails'
+import { useNavigation } from '@/shell/navigation/useNavigation'
+import { useChatBadges } from '@/shell/notifications/useChatBadges'
 import { PageHeader } from '@/shell/PageHeader'
 import { EmptyState } from '@/ui/EmptyState'
+import { ownPages } from './ownPages'
+import { PagesCard } from './PagesCard'
 
-/** Home: every module that the user may enter, its screens one press away. */
+/** Home: what is this person's own, then every module that they may enter, in the order of the rail. */
 export default function Dashboard() {
   const { auth, permissionRouteMap } = usePage<SharedPageProps>().props
-  const details = useMenuDetails()
-  const modules = buildNavigation(permissionRouteMap, auth, {}, details).filter(isMenuGroup)
+  const navigation = useNavigation(permissionRouteMap, auth, useChatBadges())
+  const hasNames = useMenuDetails() !== undefined
+  const own = ownPages(navigation)
+  const modules = navigation.filter(isMenuGroup).filter(({ id }) => id !== 'mipanel')
   const user = auth?.user
   return (
     <AppLayout header={<PageHeader title={`Hola, ${user?.nombre ?? user?.name ?? ''}`} />}>
       <Head title="Inicio" />
-      {modules.length === 0 && (
+      {own.length + modules.length === 0 && (
         <EmptyState
           title="Todavía no tienes módulos asignados"
           description="Pide a tu administrador los permisos que necesitas."
         />
       )}
-      <div className="grid items-start gap-4 phone:grid-cols-2 xl:grid-cols-3 2xl:grid-cols-4">
-        {modules.map(module => (
-          <section key={module.id} className="card p-4" aria-label={module.name}>
-            <h3 className="flex items-center gap-2 font-semibold">
-              <module.icon className="size-4 text-muted-foreground" aria-hidden />
-              {module.name}
-            </h3>
-            <p className="mb-2 text-muted-foreground text-xs">{module.subtitle}</p>
-            {moduleItems(module).map(item => (
-              <Link
-                key={item.href}
-                href={item.href}
-                className="-mx-2 flex h-control items-center gap-2 rounded-sm px-2 text-primary-ink hover:bg-muted"
-              >
-                {details ? (
-                  item.name
-                ) : (
-                  <span className="h-3 w-2/3 animate-pulse rounded-sm bg-muted">
-                    <span className="sr-only">Cargando</span>
-                  </span>
-                )}
-              </Link>
+      {own.length > 0 && (
+        <section aria-labelledby="mi-panel">
+          <h3 id="mi-panel" className={HEADING}>
+            Mi Panel
+          </h3>
+          <div className={clsx(COLUMNS, 'font-medium lg:grid-cols-4')}>
+            {own.map(({ name, icon: Icon, items }) => (
+              <PagesCard
+                key={name}
+                name={name}
+                icon={<Icon className="text-primary-ink" />}
+                items={items}
+                hasNames={hasNames}
+                lines={OWN_LINES}
+              />
             ))}
-          </section>
-        ))}
-      </div>
+          </div>
+        </section>
+      )}
+      {modules.length > 0 && (
+        <section aria-labelledby="modulos" className="mt-2">
+          <h3 id="modulos" className={HEADING}>
+            Módulos
+          </h3>
+          <div className={clsx(COLUMNS, 'lg:grid-cols-3 xl:grid-cols-4')}>
+            {modules.map(module => (
+              <PagesCard
+                key={module.id}
+                name={module.name}
+                icon={<module.icon className={MODULE_STYLES[module.id].color} />}
+                items={moduleItems(module)}
+                hasNames={hasNames}
+                lines={MODULE_LINES}
+              />
+            ))}
+          </div>
+        </section>
+      )}
     </AppLayout>
   )
 }
+
+const HEADING = 'mb-2 font-semibold text-base'
+const COLUMNS = 'grid gap-3 phone:grid-cols-2'
+
+/** Cards of a row are as high as each other: none grows beyond these by itself. */
+const OWN_LINES = 7
+const MODULE_LINES = 5
