@@ -13,6 +13,7 @@ import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { Selection } from '@/lib/useSelection'
 import { Checkbox } from '@/ui/Checkbox'
 import { AnchoredMenu } from '@/ui/Menu'
+import { moreBeside } from '@/ui/moreBeside'
 import { RowPlaces } from '@/ui/table/rowPlaces'
 
 export type Column<Row> = {
@@ -182,9 +183,13 @@ function Table<Row>(props: RowsProps<Row>) {
   const isSorted = sort && columns.some(({ sortable }) => sortable)
   const isReadOnly = !isSorted && !selection && !actions && !open
   return (
-    <div className="card overflow-x-auto" tabIndex={isReadOnly ? 0 : undefined}>
+    <div ref={moreBeside} className="card overflow-x-auto" tabIndex={isReadOnly ? 0 : undefined}>
       <table
-        className={clsx('w-full border-collapse text-left', isFixed && 'table-fixed')}
+        className={clsx(
+          'w-full border-collapse text-left max-xl:[--side:0.5rem]',
+          columns.length < MANY ? '[--side:1rem]' : '[--side:0.625rem]',
+          isFixed && 'table-fixed',
+        )}
         style={{ minWidth: isFixed ? leastWidth(props) : undefined }}
         aria-label={label}
       >
@@ -231,11 +236,20 @@ function Table<Row>(props: RowsProps<Row>) {
   )
 }
 
+/** Dates, amounts and telephone numbers: in two lines they say something else. */
+const isFigure = (value: ReactNode) => typeof value === 'string' && /^[^\p{L}]*\d[^\p{L}]*$/u.test(value)
+
+/** So many columns stand closer to each other. */
+const MANY = 8
+
+/** Of a column whose sides are 1rem each, as they are where there is room. */
+const widthOf = (width: string) => (width.endsWith('%') ? width : `calc(${width} - 2rem + 2 * var(--side))`)
+
 /** Columns that share the rest would run into each other on a tablet: below this width the table scrolls. */
 function leastWidth<Row>({ columns, selection, actions }: DataTableProps<Row>): string {
   const widths = columns.map(({ width = '8.5rem' }) => width)
   const share = widths.reduce((sum, width) => sum + (width.endsWith('%') ? Number.parseFloat(width) : 0), 0)
-  const others = widths.filter(width => !width.endsWith('%'))
+  const others = widths.filter(width => !width.endsWith('%')).map(widthOf)
   return `calc((${[selection ? '2.5rem' : '0rem', actions ? '3rem' : '0rem', ...others].join(' + ')}) / ${Math.max(0.1, 1 - share / 100)})`
 }
 
@@ -283,18 +297,20 @@ function Line<Row>({ id, row, columns, choice, hrefOf, onOpen, hasMenu }: LinePr
       )}
       {columns.map(column => {
         const { key, cell, align, className } = column
+        const value = cell(row)
         return (
           <td
             key={key}
             id={column === name ? id : undefined}
             className={clsx(
-              'max-w-96 px-4 py-1.5 max-lg:max-w-56 max-lg:px-2.5',
+              'max-w-96 px-(--side) py-1.5 max-xl:max-w-56',
               align === 'end' && 'text-right tabular-nums',
+              (align === 'end' || isFigure(value)) && 'whitespace-nowrap',
               isEnd(column, columns) && 'row-end',
               className,
             )}
           >
-            {column === name && isOpening ? <Name {...{ row, hrefOf, onOpen }}>{cell(row)}</Name> : cell(row)}
+            {column === name && isOpening ? <Name {...{ row, hrefOf, onOpen }}>{value}</Name> : value}
           </td>
         )
       })}
@@ -310,11 +326,12 @@ function Line<Row>({ id, row, columns, choice, hrefOf, onOpen, hasMenu }: LinePr
 type HeaderCellProps<Row> = { column: Column<Row>; sort?: Sort; isEnd?: boolean }
 
 function HeaderCell<Row>({ column, sort, isEnd }: HeaderCellProps<Row>) {
-  const { key, header, sortable, align, width } = column
+  const { key, header, sortable, align } = column
+  const width = column.width && widthOf(column.width)
   // Buttons say what they do: a heading without words would only be in the way of whoever has the table read aloud.
   if (!header) return <td className={isEnd ? 'row-end' : undefined} style={{ width }} />
   const className = clsx(
-    'whitespace-nowrap px-4 font-medium text-xs max-lg:px-2.5',
+    'whitespace-nowrap px-(--side) font-medium text-xs',
     align === 'end' && 'text-right',
     isEnd && 'row-end',
   )

@@ -96,7 +96,7 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
       key: 'total',
       header: 'Total',
       align: 'end',
-      width: '7.5rem',
+      width: '7.25rem',
       cell: ({ total, moneda }) => (
         <span className="whitespace-nowrap tabular-nums">{formatMontoDocumento(total, moneda)}</span>
       ),
@@ -104,14 +104,14 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
     {
       key: 'estado',
       header: 'Estado',
-      width: '8rem',
+      width: '7.75rem',
       phone: 'corner',
       cell: ({ estado }) => <StatusBadge of={kind.states} value={estado} />,
     },
     {
       key: 'aprobacion',
       header: 'Aprobación',
-      width: '8rem',
+      width: '7.75rem',
       cell: ({ estado_aprobacion }) => <StatusBadge of={budgetApprovals} value={estado_aprobacion} />,
     },
     {
@@ -119,7 +119,7 @@ export function DocumentsIndex({ kind, prop, documents = [], filters, subtitle }
       header: 'Acciones',
       hasButtons: true,
       align: 'end',
-      width: '9.5rem',
+      width: '10rem',
       cell: document => (
         <span className="flex justify-end">
           <ButtonLink

@@ -176,7 +176,7 @@ export default function ExpenseApprovalBoard({
               hasButtons: true,
               align: 'end',
               cell: report => (
-                <div className="flex justify-end gap-1.5">
+                <div className="flex justify-end gap-1.5 max-xl:gap-1">
                   {decisionsFor(report, isMobile ? 'words' : 'icons')}
                   <Button
                     size="icon"

@@ -51,20 +51,23 @@ export function ReportFilterFields({ filters, onChange, technicians }: ReportFil
           onChange={event => onChange({ user_id: event.target.value })}
         />
       </Field>
-      <Field label="Desde">
-        <Input
-          type="date"
-          value={filters.fecha_desde}
-          onChange={event => onChange({ fecha_desde: event.target.value })}
-        />
-      </Field>
-      <Field label="Hasta">
-        <Input
-          type="date"
-          value={filters.fecha_hasta}
-          onChange={event => onChange({ fecha_hasta: event.target.value })}
-        />
-      </Field>
+      {/* Together on a line, also where it breaks. */}
+      <div className="flex gap-4 max-phone:flex-col">
+        <Field label="Desde">
+          <Input
+            type="date"
+            value={filters.fecha_desde}
+            onChange={event => onChange({ fecha_desde: event.target.value })}
+          />
+        </Field>
+        <Field label="Hasta">
+          <Input
+            type="date"
+            value={filters.fecha_hasta}
+            onChange={event => onChange({ fecha_hasta: event.target.value })}
+          />
+        </Field>
+      </div>
     </>
   )
 }

@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { Banknote, Bike, Bus, Car, type LucideIcon, MapPin, Ship } from 'lucide-react'
-import { formatDateTime, formatPesos } from '@/lib/format'
+import { formatDate, formatPesos, formatTime } from '@/lib/format'
 import { routeIfKnown } from '@/lib/routes'
 import {
   type ExpenseReportRecord,
@@ -62,7 +62,7 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
     {
       key: 'tecnico',
       header: 'Técnico',
-      className: 'max-w-32 truncate font-medium',
+      className: 'font-medium',
       cell: ({ usuario }) => usuario?.name ?? '-',
     },
     {
@@ -70,14 +70,11 @@ export function reportColumns(mode: BoardMode): Column<Report>[] {
       header: 'Fecha',
       // Day and time stand below each other, so that the decisions stay in sight.
       className: 'tabular-nums',
-      cell: ({ created_at }) => {
-        const [day, time] = formatDateTime(created_at).split(' ')
-        return (
-          <>
-            <span className="whitespace-nowrap">{day}</span> {time}
-          </>
-        )
-      },
+      cell: ({ created_at }) => (
+        <>
+          <span className="whitespace-nowrap">{formatDate(created_at)}</span> {formatTime(created_at)}
+        </>
+      ),
     },
     {
       key: 'tipo',

@@ -17,42 +17,39 @@ type TicketsTableProps = {
 export function TicketsTable({ rows, list, isOnline, change }: TicketsTableProps) {
   const isPhone = useMediaQuery('(width < 48rem)')
   return (
-    // Ten columns stand side by side; on smaller screens they scroll beneath the last one, each row's menu.
-    <div className="[&_:is(td,th)]:px-2.5 [&_:is(td,th):last-child]:sticky [&_:is(td,th):last-child]:right-0 [&_:is(td,th):last-child]:bg-card">
-      <DataTable
-        label="Tickets en terreno"
-        rows={rows}
-        rowKey={row => row.id}
-        columns={isPhone ? phoneColumns(change) : deskColumns(isOnline)}
-        sort={list.sort}
-        loading={list.loading}
-        hrefOf={isOnline && !isPhone ? row => route('qpl.terreno.tickets.show', row.id) : undefined}
-        actions={
-          change && !isPhone
-            ? row => (
-                <>
-                  <MenuItem disabled={!isOnline} onClick={() => change.reassign(row)}>
-                    Reasignar tecnico
-                  </MenuItem>
-                  <MenuSeparator />
-                  <MenuItem
-                    destructive
-                    disabled={!isOnline || !row.tecnico_qpl_id}
-                    onClick={() => change.unassign(row)}
-                  >
-                    Desasignar tecnico
-                  </MenuItem>
-                </>
-              )
-            : undefined
-        }
-        empty={
-          <EmptyState
-            title={list.isFiltered ? 'Ningún ticket con estos filtros' : 'No hay tickets en terreno'}
-            description={list.isFiltered ? undefined : 'Aparecen aquí cuando se les asigna un técnico.'}
-          />
-        }
-      />
-    </div>
+    <DataTable
+      label="Tickets en terreno"
+      rows={rows}
+      rowKey={row => row.id}
+      columns={isPhone ? phoneColumns(change) : deskColumns(isOnline)}
+      sort={list.sort}
+      loading={list.loading}
+      hrefOf={isOnline && !isPhone ? row => route('qpl.terreno.tickets.show', row.id) : undefined}
+      actions={
+        change && !isPhone
+          ? row => (
+              <>
+                <MenuItem disabled={!isOnline} onClick={() => change.reassign(row)}>
+                  Reasignar tecnico
+                </MenuItem>
+                <MenuSeparator />
+                <MenuItem
+                  destructive
+                  disabled={!isOnline || !row.tecnico_qpl_id}
+                  onClick={() => change.unassign(row)}
+                >
+                  Desasignar tecnico
+                </MenuItem>
+              </>
+            )
+          : undefined
+      }
+      empty={
+        <EmptyState
+          title={list.isFiltered ? 'Ningún ticket con estos filtros' : 'No hay tickets en terreno'}
+          description={list.isFiltered ? undefined : 'Aparecen aquí cuando se les asigna un técnico.'}
+        />
+      }
+    />
   )
 }

@@ -22,7 +22,7 @@ export const deskColumns = (isOnline: boolean): Column<BoardRow>[] => [
     key: 'incidente',
     header: 'Ticket',
     sortable: true,
-    width: '8.25rem',
+    width: '9rem',
     cell: row => <TicketNumbers row={row} />,
   },
   {
@@ -40,21 +40,21 @@ export const deskColumns = (isOnline: boolean): Column<BoardRow>[] => [
     key: 'region',
     header: 'Región',
     sortable: true,
-    width: '6rem',
+    width: '7.5rem',
     cell: row => <Cut>{row.region_display || 'Sin región'}</Cut>,
   },
   {
     key: 'comuna',
     header: 'Comuna',
     sortable: true,
-    width: '6.75rem',
+    width: '7.25rem',
     cell: row => <Cut>{row.comuna_display || 'Sin comuna'}</Cut>,
   },
   {
     key: 'tecnico',
     header: 'Técnico',
     sortable: true,
-    width: '7rem',
+    width: '7.25rem',
     cell: row => {
       const name = technicianOf(row)
       if (!name) return <em className="text-muted-foreground">Sin asignar</em>
@@ -69,7 +69,7 @@ export const deskColumns = (isOnline: boolean): Column<BoardRow>[] => [
     key: 'estado',
     header: 'Estado',
     sortable: true,
-    width: '8.75rem',
+    width: '9.25rem',
     cell: row => (
       <div className="flex flex-col items-start gap-0.5">
         <IncidentState row={row} />
@@ -81,21 +81,21 @@ export const deskColumns = (isOnline: boolean): Column<BoardRow>[] => [
     key: 'cierre',
     header: 'Último cierre',
     sortable: true,
-    width: '7.25rem',
+    width: '7.75rem',
     cell: row => <LastClosing row={row} />,
   },
   {
     key: 'asignacion',
     header: 'Espera',
     sortable: true,
-    width: '5.75rem',
+    width: '6.25rem',
     cell: row => <WaitingTime row={row} />,
   },
   {
     key: 'ver',
     header: '',
     hasButtons: true,
-    width: '2.75rem',
+    width: '3.5rem',
     cell: row =>
       isOnline ? (
         <ButtonLink
@@ -117,7 +117,7 @@ export const deskColumns = (isOnline: boolean): Column<BoardRow>[] => [
 
 function Cut({ children }: { children: string }) {
   return (
-    <span className="block truncate" title={children}>
+    <span className="line-clamp-2 break-words" title={children}>
       {children}
     </span>
   )
