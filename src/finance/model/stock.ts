@@ -1,3 +1,4 @@
+import { type Amount, formatNumber } from '@/lib/format'
 import { defineVocabulary } from '@/ui/vocabulary'
 
 type Text = string | null
@@ -153,3 +154,13 @@ export const adjustmentStates = defineVocabulary({
   aplicado: { label: 'Aplicado', tone: 'success' },
   rechazado: { label: 'Rechazado', tone: 'error' },
 })
+
+/** What everybody counts in, in short. Other units stand as the company writes them. */
+const SHORT_UNITS = new Map([
+  ['unidad', 'u.'],
+  ['metro', 'm'],
+])
+
+/** "56 u.", with the space that no line breaks at. */
+export const inUnits = (amount: Amount, unit: string | null | undefined) =>
+  `${formatNumber(amount, '0', [0, 3])}\u00a0${SHORT_UNITS.get(unit ?? '') ?? unit ?? ''}`.trim()

@@ -1,13 +1,13 @@
 import { Head, Link } from '@inertiajs/react'
 import { Ban, Pencil, Truck } from 'lucide-react'
 import { useState } from 'react'
-import { type MovementLine, movementKinds } from '@/finance/model/stock'
+import { inUnits, type MovementLine, movementKinds } from '@/finance/model/stock'
 import { type MovementRow, wayOf } from '@/finance/movements/MovimientosIndex.screen'
 import { MovementState } from '@/finance/stock/MovementState'
 import { type LineProduct, ProductLines } from '@/finance/stock/ProductLines'
 import { TakeBackDialog } from '@/finance/stock/TakeBackDialog'
 import { product, sum } from '@/lib/amounts'
-import { formatDateTime, formatDay, formatNumber, formatPesos } from '@/lib/format'
+import { formatDateTime, formatDay, formatPesos } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -66,10 +66,7 @@ export default function MovimientoShow({ movimiento, canCorrect = false }: Movim
         <ProductLines
           lines={items}
           columns={[
-            [
-              'Cantidad',
-              line => `${formatNumber(line.cantidad, '0', [0, 3])} ${line.producto.unidad_medida}`,
-            ],
+            ['Cantidad', line => inUnits(line.cantidad, line.producto.unidad_medida)],
             ['Costo', line => (line.costo_unitario ? formatPesos(line.costo_unitario) : '-')],
             ['Subtotal', line => formatPesos(worth(line))],
           ]}

@@ -2,8 +2,8 @@ import { Head } from '@inertiajs/react'
 import { Package, Plus } from 'lucide-react'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { type Product, productKinds } from '@/finance/model/products'
+import { inUnits } from '@/finance/model/stock'
 import { useMayWriteStock } from '@/finance/stock/stockRights'
-import { formatNumber } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { EmptyList } from '@/shell/lists/EmptyList'
@@ -56,7 +56,7 @@ const COLUMNS: Column<Row>[] = [
     header: 'Stock',
     align: 'end',
     cell: ({ stock_total, tipo, unidad_medida }) =>
-      tipo === 'servicio' ? '-' : `${formatNumber(stock_total, '0', [0, 3])} ${unidad_medida ?? ''}`,
+      tipo === 'servicio' ? '-' : inUnits(stock_total, unidad_medida),
   },
 ]
 

@@ -11,7 +11,7 @@ import {
   Truck,
   Warehouse,
 } from 'lucide-react'
-import { movementKinds } from '@/finance/model/stock'
+import { inUnits, movementKinds } from '@/finance/model/stock'
 import type { MovementRow } from '@/finance/movements/MovimientosIndex.screen'
 import { MovementState } from '@/finance/stock/MovementState'
 import type { StockRow } from '@/finance/stock/StockIndex.screen'
@@ -170,9 +170,7 @@ export default function InventoryDashboard({ estadisticas: now = {} }: { estadis
                     <span className="text-muted-foreground text-xs">{almacen?.nombre}</span>
                   </span>
                   <span className="shrink-0 text-right">
-                    <b className="block text-error-ink">
-                      {round(cantidad)} {producto.unidad_medida}
-                    </b>
+                    <b className="block text-error-ink">{inUnits(round(cantidad), producto.unidad_medida)}</b>
                     <span className="text-muted-foreground text-xs">Mín: {round(stock_minimo ?? 0)}</span>
                   </span>
                 </li>

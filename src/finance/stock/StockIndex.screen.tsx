@@ -1,6 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { Boxes, Eye, Package } from 'lucide-react'
-import { availableStock, type StockItem, stockState, stockStates } from '@/finance/model/stock'
+import { availableStock, inUnits, type StockItem, stockState, stockStates } from '@/finance/model/stock'
 import { StockCopy } from '@/finance/stock/StockCopy'
 import { useMayWriteStock } from '@/finance/stock/stockRights'
 import { product } from '@/lib/amounts'
@@ -51,13 +51,13 @@ const COLUMNS: Column<StockRow>[] = [
       </span>
     ),
   },
-  { key: 'almacen', header: 'Almacén', width: '8.5rem', cell: ({ almacen }) => almacen?.nombre ?? '-' },
+  { key: 'almacen', header: 'Almacén', width: '8rem', cell: ({ almacen }) => almacen?.nombre ?? '-' },
   {
     key: 'cantidad',
     header: 'Cantidad',
     align: 'end',
-    width: '6.75rem',
-    cell: ({ cantidad, producto }) => `${quantity(cantidad)} ${producto.unidad_medida}`,
+    width: '6.25rem',
+    cell: ({ cantidad, producto }) => inUnits(Number(cantidad) || 0, producto.unidad_medida),
   },
   {
     key: 'reservado',
@@ -84,14 +84,14 @@ const COLUMNS: Column<StockRow>[] = [
     key: 'valor',
     header: 'Valor Total',
     align: 'end',
-    width: '6.5rem',
+    width: '7.25rem',
     cell: row => formatPesos(worth(row)),
   },
   {
     key: 'estado',
     header: 'Estado',
     phone: 'corner',
-    width: '8.25rem',
+    width: '8.5rem',
     cell: row => <StatusBadge of={stockStates} value={stockState(row)} />,
   },
   {

@@ -1,12 +1,12 @@
 import { Head, Link } from '@inertiajs/react'
 import clsx from 'clsx'
 import { Boxes } from 'lucide-react'
-import { availableStock, movementKinds, stockState, stockStates } from '@/finance/model/stock'
+import { availableStock, inUnits, movementKinds, stockState, stockStates } from '@/finance/model/stock'
 import type { MovementRow } from '@/finance/movements/MovimientosIndex.screen'
 import { MovementState } from '@/finance/stock/MovementState'
 import type { StockRow } from '@/finance/stock/StockIndex.screen'
 import { product } from '@/lib/amounts'
-import { formatDay, formatNumber, formatPesos } from '@/lib/format'
+import { formatDay, formatPesos } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
@@ -17,7 +17,7 @@ type StockShowProps = { stock: StockRow; movimientos: (MovementRow & { cantidad:
 
 export default function StockShow({ stock, movimientos }: StockShowProps) {
   const { producto, almacen, cantidad, cantidad_reservada, costo_promedio } = stock
-  const amount = (value: number) => `${formatNumber(value, '0', [0, 3])} ${producto.unidad_medida}`
+  const amount = (value: number) => inUnits(value, producto.unidad_medida)
   const limits = [
     stock.stock_minimo && `mínimo ${amount(Number(stock.stock_minimo))}`,
     stock.stock_maximo && `máximo ${amount(Number(stock.stock_maximo))}`,
