@@ -2,7 +2,8 @@ import { Head, router } from '@inertiajs/react'
 import { LayoutDashboard, Plus } from 'lucide-react'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { sum } from '@/lib/amounts'
-import { counted } from '@/lib/format'
+import { dateAs } from '@/lib/dates'
+import { counted, today } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
@@ -89,32 +90,66 @@ export default function FinanceDashboard(props: FinanceDashboardProps) {
         <MetricCard title="Por pagar" value={formatMontoDocumento(por_pagar, moneda)} tone="warning" />
         <MetricCard title="Gastos por aprobar" value={por_aprobar} />
       </div>
-      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
-        <Card title="Balance por mes" className="flex flex-col gap-5">
-          {meses.map(month => (
-            <MonthlyBalanceRow key={month.mes} {...month} />
-          ))}
-        </Card>
-        <Card title="Gastos por categoría" className="flex flex-col gap-4">
-          {categorias.length === 0 && <p className="text-muted-foreground">Sin gastos en el periodo.</p>}
-          {categorias.map((category, place) => (
-            <CategoryTotalRow
-              key={`${category.categoria} ${category.moneda}`}
-              category={category}
-              place={place}
-            />
-          ))}
-        </Card>
-      </div>
+      {currenciesOf(props).map(currency => (
+        <CurrencyBlock key={currency} currency={currency} isHome={currency === moneda} {...props} />
+      ))}
     </AppLayout>
   )
 }
 
+/** The company's own first, and those in which something moved. */
+function currenciesOf({ moneda, meses, categorias }: FinanceDashboardProps): string[] {
+  const moved = meses.flatMap(month => [month.gastos_por_moneda, month.ingresos_por_moneda])
+  return [...new Set([moneda, ...moved.flatMap(Object.keys), ...categorias.map(category => category.moneda)])]
+}
+
+type CurrencyBlockProps = Pick<FinanceDashboardProps, 'meses' | 'categorias'> & {
+  currency: string
+  isHome: boolean
+}
+
+function CurrencyBlock({ currency, isHome, meses, categorias }: CurrencyBlockProps) {
+  const only = (amounts: ByCurrency): ByCurrency =>
+    currency in amounts ? { [currency]: amounts[currency]! } : {}
+  const months = meses
+    .map(({ mes, gastos_por_moneda, ingresos_por_moneda }) => ({
+      mes,
+      gastos_por_moneda: only(gastos_por_moneda),
+      ingresos_por_moneda: only(ingresos_por_moneda),
+    }))
+    .filter(month => isHome || hasMoved(month))
+  const places = categorias.flatMap(({ moneda }, place) => (moneda === currency ? [place] : []))
+  const of = isHome ? '' : ` en ${currency}`
+  return (
+    <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
+      <Card title={`Balance por mes${of}`} className="flex flex-col gap-5">
+        {months.map(month => (
+          <MonthlyBalanceRow key={month.mes} {...month} />
+        ))}
+      </Card>
+      <Card title={`Gastos por categoría${of}`} className="flex flex-col gap-4">
+        {places.length === 0 && <p className="text-muted-foreground">Sin gastos en el periodo.</p>}
+        {places.map(place => (
+          <CategoryTotalRow key={place} category={categorias[place]!} place={place} />
+        ))}
+      </Card>
+    </div>
+  )
+}
+
+const hasMoved = ({ gastos_por_moneda, ingresos_por_moneda }: Month) =>
+  Object.keys({ ...gastos_por_moneda, ...ingresos_por_moneda }).length > 0
+
+const isRunning = (month: string) => month.toLowerCase() === dateAs('mayo de 2025', today())
+
 function MonthlyBalanceRow({ mes, gastos_por_moneda, ingresos_por_moneda }: Month) {
   const currencies = [...new Set([...Object.keys(gastos_por_moneda), ...Object.keys(ingresos_por_moneda)])]
   return (
-    <section aria-label={mes} className="flex flex-col gap-3">
-      <p className="font-semibold first-letter:uppercase">{mes}</p>
+    <div className="flex flex-col gap-3">
+      <p className="flex items-baseline gap-2 font-semibold">
+        <span className="first-letter:uppercase">{mes}</span>
+        {isRunning(mes) && <span className="font-normal text-muted-foreground">hasta hoy</span>}
+      </p>
       {currencies.length === 0 && <p className="text-muted-foreground">Sin movimientos</p>}
       {currencies.map(currency => {
         const expenses = gastos_por_moneda[currency] ?? 0
@@ -146,7 +181,7 @@ function MonthlyBalanceRow({ mes, gastos_por_moneda, ingresos_por_moneda }: Mont
           </div>
         )
       })}
-    </section>
+    </div>
   )
 }
 
@@ -170,7 +205,8 @@ function CategoryTotalRow({ category, place }: { category: CategoryTotal; place:
         <span className="text-muted-foreground text-sm">{counted(cantidad, 'gasto')}</span>
         <b className="ml-auto tabular-nums">{formatMontoDocumento(total, moneda)}</b>
       </p>
-      <span className="h-1.5 w-full rounded-full" style={{ backgroundColor: color }} aria-hidden />
+      {/* A line below its name: thicker, it would pass for a measure. */}
+      <span className="h-0.5 w-full rounded-full" style={{ backgroundColor: color }} aria-hidden />
     </div>
   )
 }
