@@ -44,21 +44,23 @@ export function AgendaFilters({ list, states, kinds, disabled }: AgendaFiltersPr
   return (
     <fieldset
       disabled={disabled}
-      className="grid min-w-0 grid-cols-[repeat(auto-fit,minmax(10rem,1fr))] items-start gap-3.5"
+      className="grid min-w-0 grid-cols-[repeat(auto-fit,minmax(10rem,1fr))] gap-3.5 phone:flex phone:flex-wrap phone:items-end"
     >
       <legend className="sr-only">Filtros de Búsqueda</legend>
       {select('estado', 'Estado', 'Todos los estados', states)}
       {select('tipo_tarea', 'Tipo', 'Todos los tipos', kinds)}
       {select('prioridad', 'Prioridad', 'Todas las prioridades', PRIORITIES)}
-      <hr className="col-span-full border-border" />
-      <div className="flex flex-col gap-2 max-phone:col-span-full">
+      <hr className="col-span-full border-border phone:h-auto phone:self-stretch phone:border-l" />
+      <div className="flex flex-col gap-2 max-phone:col-span-full phone:gap-0.5">
         <p className="font-medium text-muted-foreground">Mostrar también:</p>
-        {tick('mostrar_completadas', '✅ Tareas completadas')}
-        {tick('mostrar_vencidas', '⏰ Tareas vencidas')}
+        <div className="flex flex-col gap-2 phone:gap-0.5">
+          {tick('mostrar_completadas', '✅ Tareas completadas')}
+          {tick('mostrar_vencidas', '⏰ Tareas vencidas')}
+        </div>
       </div>
       {day('fecha_inicio', 'Fecha Desde')}
       {day('fecha_fin', 'Fecha Hasta')}
-      <Button variant="outline" className="col-span-full" onClick={list.clear}>
+      <Button variant="outline" className="col-span-full phone:flex-1" onClick={list.clear}>
         Limpiar filtros
       </Button>
     </fieldset>

@@ -72,6 +72,17 @@ export default function CrmAgenda(props: CrmAgendaProps) {
       }
     >
       <Head title="Agenda - CRM" />
+      {!isPhone && (
+        <Card
+          title={
+            <span className="flex items-center gap-2">
+              <ListFilter className="size-4 text-muted-foreground" aria-hidden /> Filtros de Búsqueda
+            </span>
+          }
+        >
+          {filterPanel}
+        </Card>
+      )}
       <div className="grid items-start gap-4 *:min-w-0 xl:grid-cols-[minmax(0,1fr)_19rem]">
         <section
           aria-label="Próximos siete días"
@@ -92,25 +103,12 @@ export default function CrmAgenda(props: CrmAgendaProps) {
             )
           })}
         </section>
-        <div className="flex min-w-0 flex-col gap-4">
-          <AgendaCalendar
-            items={items}
-            onDay={day => router.visit(route('crm.agenda.create', { fecha: dayOf(day) }))}
-            onItem={open}
-            onMore={day => setOpenDay(dayOf(day))}
-          />
-          {!isPhone && (
-            <Card
-              title={
-                <span className="flex items-center gap-2">
-                  <ListFilter className="size-4 text-muted-foreground" aria-hidden /> Filtros de Búsqueda
-                </span>
-              }
-            >
-              {filterPanel}
-            </Card>
-          )}
-        </div>
+        <AgendaCalendar
+          items={items}
+          onDay={day => router.visit(route('crm.agenda.create', { fecha: dayOf(day) }))}
+          onItem={open}
+          onMore={day => setOpenDay(dayOf(day))}
+        />
       </div>
       {openDay && (
         <DayDialog

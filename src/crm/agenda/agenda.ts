@@ -23,12 +23,13 @@ export type GoogleEvent = {
 
 export type TaskState = 'pendiente' | 'en_progreso' | 'completada' | 'cancelada' | 'pospuesta'
 
+/** Grounds of white text, quiet enough for a month full of them. */
 const STATE_COLORS: Record<TaskState, string> = {
-  pendiente: '#B45309',
-  en_progreso: '#2563EB',
-  completada: '#047857',
-  cancelada: '#64748B',
-  pospuesta: '#7C3AED',
+  pendiente: '#5B6E8C',
+  en_progreso: '#3D72C4',
+  completada: '#3F8068',
+  cancelada: '#8C8C94',
+  pospuesta: '#7D6BA8',
 }
 
 const isState = (state: string): state is TaskState => Object.hasOwn(STATE_COLORS, state)

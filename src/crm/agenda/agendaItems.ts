@@ -45,7 +45,7 @@ export function itemOfEvent(event: GoogleEvent): AgendaItem[] {
       key: String(event.id),
       id: event.id,
       title: event.titulo || event.name || event.title || 'Evento',
-      color: event.color || '#2563EB',
+      color: event.color || '#3D72C4',
       time: (!event.todo_el_dia && event.hora_inicio?.slice(0, 5)) || null,
       startAt,
       isGoogle: event.es_google || String(event.id).startsWith('google_'),

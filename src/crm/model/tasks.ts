@@ -58,7 +58,7 @@ export const taskPriorities = defineVocabulary({
   urgente: { label: 'Urgente', tone: 'error' },
 })
 
-const pending = { label: 'Pendiente', tone: 'warning' } as const
+const pending = { label: 'Pendiente', tone: 'neutral' } as const
 
 /** A state that is not listed counts as pending. */
 export const taskStates = defineVocabulary(
