@@ -25,7 +25,6 @@ import {
 import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
 import { visitedIncident } from '@/servicedesk/model/visitedRecord'
 import { PhotoGrid } from '@/shell/files/PhotoGrid'
-import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import type { Handover } from '@/shell/visits/closing/handover'
 import { KeepHere } from '@/shell/visits/closing/KeepHere'
 import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
@@ -35,6 +34,7 @@ import { useKeptClosing } from '@/shell/visits/closing/useKeptClosing'
 import { useSavedSignature } from '@/shell/visits/closing/useSavedSignature'
 import { draftKey } from '@/shell/visits/keptDraft'
 import { positionWithin } from '@/shell/visits/positionWithin'
+import { ResultChoice } from '@/shell/visits/ResultChoice'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useComplaints } from '@/shell/visits/useComplaints'
 import { Alert } from '@/ui/Alert'
@@ -197,8 +197,7 @@ export function CierreVisita({
           )}
         </RefusedClosing>
       )}
-      <ChoiceBar
-        label="Resultado de la visita"
+      <ResultChoice
         value={resultado}
         options={RESULTS}
         onChange={chosen => change(now => ({ ...now, resultado: chosen }))}
@@ -249,12 +248,12 @@ export function CierreVisita({
         </>
       )}
       {isStuck && <KeepHere onKeep={keepHere} />}
-      {isShown && (
+      {isShown && resultado && (
         <StepBar>
           <SubmitButton
             busy={isSending || isWaiting}
             busyText={photos.isCompressing ? 'Preparando fotos...' : 'Cerrando...'}
-            disabled={busy || !resultado}
+            disabled={busy}
           >
             <Check aria-hidden />
             {resultado === 'en_espera' ? 'Dejar en espera' : 'Cerrar incidente'}

@@ -18,7 +18,6 @@ import {
   photosIn,
 } from '@/servicedesk/visit/uploadedClosing'
 import { useUploadedClosing } from '@/servicedesk/visit/useUploadedClosing'
-import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import { type Handover, phoneComplaint } from '@/shell/visits/closing/handover'
 import { KeepHere } from '@/shell/visits/closing/KeepHere'
 import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
@@ -27,6 +26,7 @@ import type { PastVisit } from '@/shell/visits/closing/settled'
 import { useClosingSending } from '@/shell/visits/closing/useClosingSending'
 import { useRefusedAgain } from '@/shell/visits/closing/useRefusedAgain'
 import { useSavedSignature } from '@/shell/visits/closing/useSavedSignature'
+import { ResultChoice } from '@/shell/visits/ResultChoice'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useComplaints } from '@/shell/visits/useComplaints'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
@@ -203,8 +203,7 @@ export function CloserForm({
       )}
       {/* What is on its way can't change any more. */}
       <div inert={isSending} className="contents">
-        <ChoiceBar
-          label="Resultado de la visita"
+        <ResultChoice
           value={form.resultado}
           options={RESULTS}
           onChange={resultado => change(now => ({ ...now, resultado }))}
@@ -244,12 +243,14 @@ export function CloserForm({
         )}
       </div>
       {isStuck && <KeepHere onKeep={keepHere} />}
-      <StepBar>
-        <SubmitButton busy={isSending} busyText="Cerrando..." disabled={!form.resultado}>
-          <Check aria-hidden />
-          {form.resultado === 'en_espera' ? 'Dejar en espera' : kind.submit}
-        </SubmitButton>
-      </StepBar>
+      {form.resultado && (
+        <StepBar>
+          <SubmitButton busy={isSending} busyText="Cerrando...">
+            <Check aria-hidden />
+            {form.resultado === 'en_espera' ? 'Dejar en espera' : kind.submit}
+          </SubmitButton>
+        </StepBar>
+      )}
     </form>
   )
 }

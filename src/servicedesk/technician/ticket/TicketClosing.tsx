@@ -16,7 +16,6 @@ import { isSafe } from '@/servicedesk/visit/uploadedClosing'
 import { useUploadedClosing } from '@/servicedesk/visit/useUploadedClosing'
 import { UploadedPhotos } from '@/shell/files/shelf/UploadedPhotos'
 import { firstComplaint } from '@/shell/forms/write'
-import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import type { Handover } from '@/shell/visits/closing/handover'
 import { KeepHere } from '@/shell/visits/closing/KeepHere'
 import { RefusedClosing } from '@/shell/visits/closing/RefusedClosing'
@@ -24,6 +23,7 @@ import { sendClosing } from '@/shell/visits/closing/sendClosing'
 import { useClosingSending } from '@/shell/visits/closing/useClosingSending'
 import { useSavedSignature } from '@/shell/visits/closing/useSavedSignature'
 import { draftKey } from '@/shell/visits/keptDraft'
+import { ResultChoice } from '@/shell/visits/ResultChoice'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useComplaints } from '@/shell/visits/useComplaints'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
@@ -147,8 +147,7 @@ export function TicketClosing({
       )}
       {/* What is on its way can't change any more. */}
       <div inert={isSending} className="contents">
-        <ChoiceBar
-          label="Resultado de la visita"
+        <ResultChoice
           value={form.resultado === 'en_espera' ? null : form.resultado}
           options={RESULTS}
           onChange={resultado => change(now => ({ ...now, resultado }))}
@@ -198,9 +197,9 @@ export function TicketClosing({
         )}
       </div>
       {isStuck && <KeepHere onKeep={keepHere} />}
-      {isShown && (
+      {isShown && form.resultado && (
         <StepBar>
-          <SubmitButton busy={isSending} busyText="Cerrando..." disabled={!form.resultado}>
+          <SubmitButton busy={isSending} busyText="Cerrando...">
             <Check aria-hidden />
             Cerrar ticket
           </SubmitButton>
