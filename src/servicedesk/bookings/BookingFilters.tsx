@@ -58,7 +58,7 @@ export function BookingFilters(props: BookingFiltersProps) {
           Limpiar
         </Button>
       }
-      className="grid grid-cols-2 gap-3 phone:grid-cols-3 xl:grid-cols-5"
+      className="flex gap-3 overflow-x-auto *:min-w-34 *:flex-1"
     >
       {select('id_proveedor', 'Proveedor', 'Todos', choices(proveedores))}
       {select('id_region', 'Región', 'Todas', choices(regiones))}

@@ -1,32 +1,49 @@
+import {
+  CalendarCheck,
+  CalendarDays,
+  CheckCheck,
+  CircleCheck,
+  CircleX,
+  Clock,
+  type LucideIcon,
+} from 'lucide-react'
 import { formatNumber } from '@/lib/format'
 import type { BookingStats } from '@/servicedesk/model/booking'
-import { MetricCard } from '@/ui/MetricCard'
 
 type BookingStatsCardsProps = { estadisticas?: BookingStats; loading: boolean }
 
-const GRID = 'grid grid-cols-2 gap-3 phone:grid-cols-3 xl:grid-cols-6'
+/** One line, also on a phone: what people come for is the calendar below. */
+const LINE = '-mx-4 flex gap-2 overflow-x-auto px-4 *:h-10 *:min-w-34 *:flex-1 phone:mx-0 phone:px-0'
 
 /** The bookings of the days in sight, whatever the filters say. */
 export function BookingStatsCards({ estadisticas = {}, loading }: BookingStatsCardsProps) {
   if (loading) {
     return (
-      <div className={GRID} aria-hidden>
+      <div className={LINE} aria-hidden>
         {Array.from({ length: 6 }, (_, place) => (
-          <div key={place} className="h-20 animate-pulse rounded-lg bg-muted" />
+          <div key={place} className="animate-pulse rounded-lg bg-muted" />
         ))}
       </div>
     )
   }
   const { total, pendientes, confirmadas, completadas, canceladas, por_tipo } = estadisticas
-  const figure = (value: number | undefined) => formatNumber(value ?? 0)
+  const figures: [label: string, value: number | undefined, icon: LucideIcon, ink: string][] = [
+    ['Total', total, CalendarDays, 'text-info-ink'],
+    ['Pendientes', pendientes, Clock, 'text-warning-ink'],
+    ['Confirmadas', confirmadas, CircleCheck, 'text-success-ink'],
+    ['Completadas', completadas, CheckCheck, 'text-success-ink'],
+    ['Canceladas', canceladas, CircleX, 'text-error-ink'],
+    ['Fecha Fija', por_tipo?.fecha_fija, CalendarCheck, 'text-primary-ink'],
+  ]
   return (
-    <div className={GRID}>
-      <MetricCard title="Total" value={figure(total)} tone="info" />
-      <MetricCard title="Pendientes" value={figure(pendientes)} tone="warning" />
-      <MetricCard title="Confirmadas" value={figure(confirmadas)} tone="success" />
-      <MetricCard title="Completadas" value={figure(completadas)} color="#10b981" />
-      <MetricCard title="Canceladas" value={figure(canceladas)} tone="error" />
-      <MetricCard title="Fecha Fija" value={figure(por_tipo?.fecha_fija)} tone="primary" />
-    </div>
+    <dl className={LINE}>
+      {figures.map(([label, value, Icon, ink]) => (
+        <div key={label} className="card flex items-center gap-2 px-3">
+          <Icon className={`size-4 ${ink}`} aria-hidden />
+          <dt className="mr-auto truncate text-muted-foreground">{label}</dt>
+          <dd className="font-semibold text-base tabular-nums">{formatNumber(value ?? 0)}</dd>
+        </div>
+      ))}
+    </dl>
   )
 }

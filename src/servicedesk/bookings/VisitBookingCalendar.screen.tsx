@@ -97,20 +97,31 @@ export default function VisitBookingCalendarPage(props: VisitBookingCalendarPage
   }
 
   return (
-    <AppLayout>
-      <Head title="Calendario de Agendamientos" />
-      <header className="flex items-start justify-between gap-3">
-        <div>
-          <h2 className="flex items-center gap-2 font-semibold text-lg">
-            <CalendarDays className="size-5 text-muted-foreground" aria-hidden /> Calendario de Agendamientos
-          </h2>
-          <p className="text-muted-foreground">Gestión visual de todas las visitas agendadas</p>
+    <AppLayout
+      header={
+        <div className="flex min-h-14 items-center gap-3 max-phone:min-h-13 max-phone:py-1.5">
+          <CalendarDays className="on-navbar size-5 text-muted-foreground max-phone:hidden" aria-hidden />
+          <div className="on-navbar mr-auto min-w-0">
+            <h2 className="truncate font-semibold text-lg leading-6 max-phone:text-base">
+              Calendario de Agendamientos
+            </h2>
+            <p className="truncate text-muted-foreground text-xs">
+              Gestión visual de todas las visitas agendadas
+            </p>
+          </div>
+          <Button
+            variant="outline"
+            className="max-phone:w-control max-phone:px-0"
+            disabled={events.loading}
+            onClick={refresh}
+          >
+            {events.loading ? <LoaderCircle className="animate-spin" /> : <RefreshCw />}
+            <span className="max-phone:sr-only">Actualizar</span>
+          </Button>
         </div>
-        <Button variant="outline" disabled={events.loading} onClick={refresh}>
-          {events.loading ? <LoaderCircle className="animate-spin" /> : <RefreshCw />}
-          Actualizar
-        </Button>
-      </header>
+      }
+    >
+      <Head title="Calendario de Agendamientos" />
       <BookingStatsCards
         estadisticas={stats.data?.estadisticas}
         loading={stats.slow || !(stats.data || stats.error)}
