@@ -5,6 +5,7 @@ import { type ReactNode, useState } from 'react'
 import { CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
 import { isAnswer, useCentral, wordsOf } from '@/callcentre/frame/useCentral'
 import { countOf } from '@/callcentre/model/figures'
+import { inWords } from '@/callcentre/model/inWords'
 import {
   agentStates,
   type CentralRealtimeSnapshot,
@@ -159,9 +160,11 @@ function Agents({ agents }: { agents: LiveAgent[] }) {
             <p className="truncate font-medium">{name}</p>
             <p className="text-muted-foreground text-xs">{extension}</p>
           </div>
-          <Badge tone={agentStates.term(status).tone} className="capitalize">
-            {status}
-          </Badge>
+          <span title={inWords(status)}>
+            <Badge tone={agentStates.term(status).tone} className="capitalize">
+              {status}
+            </Badge>
+          </span>
         </li>
       ))}
     </ul>

@@ -3,6 +3,7 @@ import { CentralPage, refreshAction } from '@/callcentre/frame/CentralPage'
 import { useSync } from '@/callcentre/frame/useSync'
 import { CDR_DISPOSITION_OPTIONS, type CdrRecord, callOutcomes } from '@/callcentre/model/calls'
 import { callLength, countOf } from '@/callcentre/model/figures'
+import { inWords } from '@/callcentre/model/inWords'
 import { dateAs } from '@/lib/dates'
 import { counted } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
@@ -102,7 +103,9 @@ const COLUMNS: Column<CdrRecord>[] = [
     key: 'disposition',
     header: 'Disposición',
     cell: ({ disposition }) => (
-      <Badge tone={callOutcomes.term(disposition).tone}>{disposition || 'N/A'}</Badge>
+      <span title={inWords(disposition)}>
+        <Badge tone={callOutcomes.term(disposition).tone}>{disposition || 'N/A'}</Badge>
+      </span>
     ),
     phone: 'corner',
   },

@@ -4,6 +4,7 @@ import { CENTRAL_CARDS, CentralList, CentralPage, refreshAction } from '@/callce
 import { readList } from '@/callcentre/frame/readList'
 import { isAnswer, useCentral, wordsOf } from '@/callcentre/frame/useCentral'
 import { countOf } from '@/callcentre/model/figures'
+import { inWords } from '@/callcentre/model/inWords'
 import type { CentralQueue } from '@/callcentre/model/live'
 import { counted, formatNumber } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
@@ -57,7 +58,10 @@ export default function CentralQueuesPage() {
                 />
               </dl>
               {queue.strategy && (
-                <p className="wrap-anywhere text-center text-muted-foreground text-xs">
+                <p
+                  className="wrap-anywhere text-center text-muted-foreground text-xs"
+                  title={inWords(queue.strategy)}
+                >
                   Estrategia: {queue.strategy}
                 </p>
               )}

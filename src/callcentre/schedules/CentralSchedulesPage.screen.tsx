@@ -7,6 +7,7 @@ import { DescriptionField, NameField } from '@/callcentre/frame/EntryFields'
 import { readList } from '@/callcentre/frame/readList'
 import { useCentral } from '@/callcentre/frame/useCentral'
 import type { CentralInterval, CentralSchedule } from '@/callcentre/model/catalogues'
+import { intervalInWords } from '@/callcentre/model/inWords'
 import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -82,7 +83,9 @@ export default function CentralSchedulesPage() {
         >
           {intervals.map(({ id, name, interval, description }) => (
             <Entry key={id} name={name || `Intervalo #${id}`} onRemove={() => void removeInterval(id)}>
-              {[interval, description && `· ${description}`].filter(Boolean).join(' ')}
+              <span title={intervalInWords(interval)}>
+                {[interval, description && `· ${description}`].filter(Boolean).join(' ')}
+              </span>
             </Entry>
           ))}
         </Entries>
