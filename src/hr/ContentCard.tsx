@@ -18,6 +18,7 @@ type ContentCardProps = {
   /** At the right of the badges. */
   corner?: ReactNode
   title: string
+  /** What the whole card opens: a page of ours, or an address outside, which gets a tab of its own. */
   href?: string
   footer?: ReactNode
   faded?: boolean
@@ -27,7 +28,13 @@ type ContentCardProps = {
 export function ContentCard(props: ContentCardProps) {
   const { cover, badges, corner, title, href, footer, faded, children } = props
   return (
-    <li className={clsx('card flex flex-col overflow-hidden', faded && 'opacity-75')}>
+    <li
+      className={clsx(
+        'card relative flex flex-col overflow-hidden [&_:is(a,button)]:not-data-opener:relative [&_:is(a,button)]:not-data-opener:z-1',
+        href && 'hover:border-input hover:bg-muted/30',
+        faded && 'opacity-75',
+      )}
+    >
       {cover && (
         <img src={storageUrl(cover)} alt="" loading="lazy" className="h-32 w-full bg-muted object-cover" />
       )}
@@ -39,18 +46,29 @@ export function ContentCard(props: ContentCardProps) {
           </div>
         )}
         <h3 className="wrap-anywhere line-clamp-2 font-semibold text-base">
-          {href ? (
-            <Link href={href} className="hover:underline">
-              {title}
-            </Link>
-          ) : (
-            title
-          )}
+          <Opener href={href}>{title}</Opener>
         </h3>
         {children}
         {footer && <div className="mt-auto flex flex-wrap items-center gap-1.5 pt-2">{footer}</div>}
       </div>
     </li>
+  )
+}
+
+/** Reaches over the card, below its buttons. */
+function Opener({ href, children }: { href?: string; children: string }) {
+  const look = { 'data-opener': true, className: 'after:absolute after:inset-0' }
+  if (!href) return children
+  if (new URL(href, window.location.href).origin === window.location.origin)
+    return (
+      <Link href={href} {...look}>
+        {children}
+      </Link>
+    )
+  return (
+    <a href={href} target="_blank" rel="noopener noreferrer" {...look}>
+      {children}
+    </a>
   )
 }
 

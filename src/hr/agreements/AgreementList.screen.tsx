@@ -102,9 +102,12 @@ function AgreementCard({ agreement, canEdit, canDelete, onDelete }: AgreementCar
     <ContentCard
       cover={agreement.imagen_url}
       title={titulo}
+      href={route('rrhh.convenios.show', id)}
       badges={
         <>
-          <Chip>{agreement.categoria}</Chip>
+          <Chip>
+            <span className="inline-block first-letter:uppercase">{agreement.categoria}</span>
+          </Chip>
           {descuento_porcentaje ? (
             <Badge tone="success" icon={<BadgePercent />}>
               {formatNumber(descuento_porcentaje)}% dcto

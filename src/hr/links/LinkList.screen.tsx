@@ -64,7 +64,7 @@ export default function LinkList(props: LinkListProps) {
       )}
       {byCategory(list.data).map(([name, group]) => (
         <section key={name} className="flex flex-col gap-3">
-          <h3 className="flex items-center gap-2">
+          <h3 className="flex items-center gap-2 uppercase">
             <Chip>{name}</Chip>
             <span className="text-muted-foreground">({group.length})</span>
           </h3>
@@ -94,6 +94,7 @@ function LinkCard({ link, canEdit, canDelete, onDelete }: LinkCardProps) {
   return (
     <ContentCard
       title={titulo}
+      href={target ?? undefined}
       footer={
         <>
           {target && (
