@@ -121,7 +121,13 @@ export function PageHeader({
           <FewActions actions={actions} shared={shared} />
         ) : (
           <>
-            <ShareButton {...shared} variant="outline" size={width === 'medium' ? 'icon' : undefined} />
+            {/* Every page has it: it steps back behind what this one is for. */}
+            <ShareButton
+              {...shared}
+              variant="outline"
+              size={width === 'medium' ? 'icon' : undefined}
+              className="text-muted-foreground"
+            />
             {isActionList(actions) ? (
               <Actions actions={actions} width={width} />
             ) : (
