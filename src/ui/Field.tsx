@@ -1,5 +1,7 @@
 import clsx from 'clsx'
-import { type ComponentProps, type MouseEvent, type ReactNode, useId } from 'react'
+import { type ComponentProps, type FormEvent, type MouseEvent, type ReactNode, useId, useState } from 'react'
+import { afterPress } from '@/lib/afterPress'
+import { isBadNumber, NO_NUMBER } from '@/ui/badNumbers'
 import { FieldTies, useFieldTie } from '@/ui/fieldTie'
 
 type FieldProps = {
@@ -20,8 +22,18 @@ export const Star = () => (
 )
 
 /** A control with its label above and its error beneath, tied together for screen readers. */
-export function Field({ label, error, hint, required, className, children }: FieldProps) {
+export function Field({ label, error: told, hint, required, className, children }: FieldProps) {
   const id = useId()
+  const [isBad, setIsBad] = useState(false)
+  const error = isBad ? NO_NUMBER : told
+  const look = ({ target }: { target: EventTarget }) => {
+    if (isBadNumber(target) !== isBad) afterPress(() => setIsBad(isBadNumber(target)))
+  }
+  const tellHere = (event: FormEvent) => {
+    if (!isBadNumber(event.target)) return
+    event.preventDefault()
+    setIsBad(true)
+  }
   const described = [hint && `${id}hint`, error && `${id}error`].filter(Boolean).join(' ')
   const tie = {
     'aria-labelledby': `${id}label`,
@@ -29,7 +41,13 @@ export function Field({ label, error, hint, required, className, children }: Fie
     'aria-invalid': error ? (true as const) : undefined,
   }
   return (
-    <div className={clsx('flex min-w-0 flex-col gap-1.5', className)}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only looks at what its control says
+    <div
+      onBlur={look}
+      onInput={isBad ? look : undefined}
+      onInvalidCapture={tellHere}
+      className={clsx('flex min-w-0 flex-col gap-1.5', className)}
+    >
       {/* biome-ignore lint/a11y: the controls name it themselves; there may be several */}
       <label id={`${id}label`} onClick={focusControl} className="font-medium text-muted-foreground text-sm">
         {label}

@@ -1,8 +1,10 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { useState } from 'react'
+import { type FormEvent, useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { AmountInput } from '@/ui/AmountInput'
+import { holdBackBadNumbers } from '@/ui/badNumbers'
+import { Field, Input } from '@/ui/Field'
 import { SecretInput } from '@/ui/SecretInput'
 
 const sent = vi.fn()
@@ -95,4 +97,31 @@ test('a stored secret is never shown, stays while nothing is typed, and can be t
   expect(screen.getByRole('status')).toBeEmptyDOMElement()
   await userEvent.click(screen.getByRole('button', { name: 'Conservar' }))
   expect(screen.getByRole('status')).toHaveTextContent('****')
+})
+
+test('a number field that shows letters says so, and its form waits until it holds a number', async () => {
+  holdBackBadNumbers()
+  const onSubmit = vi.fn((event: FormEvent) => event.preventDefault())
+  render(
+    <form noValidate onSubmit={onSubmit}>
+      <Field label="Cupos">
+        <Input type="number" />
+      </Field>
+      <button type="submit">Guardar</button>
+    </form>,
+  )
+  const field = screen.getByLabelText<HTMLInputElement>('Cupos')
+  let badInput = true
+  // As Firefox has it for "20 personas".
+  Object.defineProperty(field, 'validity', { get: () => ({ badInput, valid: !badInput }) })
+  field.reportValidity = () => badInput && fireEvent.invalid(field)
+  await userEvent.click(screen.getByRole('button'))
+  expect(onSubmit).not.toHaveBeenCalled()
+  expect(field).toHaveAccessibleDescription('Escribe solo un número')
+
+  badInput = false
+  await userEvent.type(field, '20')
+  expect(field).toBeValid()
+  await userEvent.click(screen.getByRole('button'))
+  expect(onSubmit).toHaveBeenCalledOnce()
 })

@@ -20,6 +20,8 @@ export type PositionAnswer = { position: GeoPosition } | { error: PositionError 
 const NOT_SUPPORTED: PositionError = { code: 0, message: 'Geolocalización no soportada' }
 /** Browsers give their refusals the same code. */
 export const REFUSED: PositionError = { code: 1, message: 'Permisos de ubicación denegados' }
+const TOO_LATE: PositionError = { code: 3, message: 'La ubicación no llegó a tiempo' }
+const DEFAULT_TIMEOUT = 10_000
 const failed = (failure: unknown, fallback: string): PositionError => ({
   code: 2,
   message: messageOf(failure, fallback),
@@ -27,7 +29,7 @@ const failed = (failure: unknown, fallback: string): PositionError => ({
 
 export async function readPosition(options: PositionOptions): Promise<PositionAnswer> {
   const shell = phoneShell()
-  if (!shell) return readInBrowser(options)
+  if (!shell) return Promise.race([readInBrowser(options), lateAnswer(options.timeout)])
   try {
     const permission = await shell.position.permission()
     if (permission === 'denied') return { error: REFUSED }
@@ -38,6 +40,10 @@ export async function readPosition(options: PositionOptions): Promise<PositionAn
     return { error: failed(failure, 'Error al obtener ubicación') }
   }
 }
+
+/** The browser's own limit begins only once its question about the permission is answered, and that may stand there unseen. */
+const lateAnswer = (timeout = DEFAULT_TIMEOUT) =>
+  new Promise<PositionAnswer>(resolve => setTimeout(() => resolve({ error: TOO_LATE }), timeout + 1000))
 
 function readInBrowser(options: PositionOptions): Promise<PositionAnswer> {
   const { geolocation } = navigator

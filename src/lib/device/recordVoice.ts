@@ -8,9 +8,13 @@ export type VoiceRecording = {
   discard: () => void
 }
 
+/** Without a loudspeaker or headphones some browsers never start the wire. */
+const WIRE_MS = 1000
+
 /**
  * Records from the microphone until it is finished or discarded. The recorder hangs on a wire of its own, so that the
- * microphone can be let go during a pause and taken up again in the same recording. `onLost` is called when the device
+ * microphone can be let go during a pause and taken up again in the same recording. Where there is no wire, it hangs on the
+ * microphone itself, which stays on. `onLost` is called when the device
  * takes the microphone away, `onSound` with each piece as it comes.
  */
 export async function recordVoice(
@@ -32,10 +36,13 @@ export async function recordVoice(
   const takeUp = async () => {
     const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
     microphone = stream
-    if (isOver) return letGo()
-    for (const track of stream.getTracks()) track.addEventListener('ended', onLost)
-    audio.createMediaStreamSource(stream).connect(wire)
-    await audio.resume()
+    if (isOver) letGo()
+    else {
+      for (const track of stream.getTracks()) track.addEventListener('ended', onLost)
+      audio.createMediaStreamSource(stream).connect(wire)
+      await Promise.race([audio.resume(), new Promise(resolve => setTimeout(resolve, WIRE_MS))])
+    }
+    return stream
   }
   const end = () => {
     isOver = true
@@ -44,8 +51,9 @@ export async function recordVoice(
   }
 
   try {
-    await takeUp()
-    const recorder = new MediaRecorder(wire.stream, { mimeType: format })
+    const stream = await takeUp()
+    const isWired = audio.state !== 'suspended'
+    const recorder = new MediaRecorder(isWired ? wire.stream : stream, { mimeType: format })
     recorder.addEventListener('dataavailable', ({ data }) => {
       if (data.size === 0) return
       pieces.push(data)
@@ -55,10 +63,10 @@ export async function recordVoice(
     return {
       pause: () => {
         recorder.pause()
-        letGo()
+        if (isWired) letGo()
       },
       resume: async () => {
-        await takeUp()
+        if (isWired) await takeUp()
         if (!isOver) recorder.resume()
       },
       finish: () =>

@@ -86,3 +86,16 @@ describe('useGeolocation', () => {
     expect(result.current.permissionStatus).toBe('denied')
   })
 })
+
+it('waits for no answer to the question about the permission', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition: () => undefined } })
+  const result = await geolocate()
+  await act(async () => {
+    const asked = result.current.getCurrentPosition()
+    await vi.advanceTimersByTimeAsync(12_000)
+    expect(await asked).toBeNull()
+  })
+  expect(result.current).toMatchObject({ loading: false, error: { code: 3 } })
+  vi.useRealTimers()
+})

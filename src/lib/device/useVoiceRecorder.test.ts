@@ -69,3 +69,39 @@ it.each([
   await act(async () => expect(await result.current.start()).toBe(outcome))
   expect(result.current.state).toBe('idle')
 })
+
+it('records the microphone itself where nothing can be played, and keeps it on in a pause', async () => {
+  vi.useFakeTimers()
+  const onStream = vi.fn()
+  const microphone = { getTracks: () => [track] }
+  getUserMedia.mockResolvedValue(microphone)
+  vi.stubGlobal(
+    'AudioContext',
+    class extends FakeAudio {
+      state = 'suspended'
+      override resume = () => new Promise<void>(() => undefined)
+    },
+  )
+  vi.stubGlobal(
+    'MediaRecorder',
+    class extends FakeRecorder {
+      constructor(stream: unknown) {
+        super()
+        onStream(stream)
+      }
+      pause() {}
+      resume() {}
+    },
+  )
+  const { result } = renderHook(() => useVoiceRecorder())
+  await act(async () => {
+    const started = result.current.start()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(await started).toBe('recording')
+  })
+  expect(onStream).toHaveBeenCalledWith(microphone)
+  await act(() => result.current.pause())
+  expect(track.stop).not.toHaveBeenCalled()
+  await act(async () => expect(await result.current.resume()).toBe('recording'))
+  vi.useRealTimers()
+})

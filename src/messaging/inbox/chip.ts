@@ -8,3 +8,7 @@ export const chipClass = (isOn: boolean) =>
       ? 'border-primary/40 bg-primary-soft font-medium text-primary-ink'
       : 'border-border text-muted-foreground hover:bg-muted hover:text-foreground',
   )
+
+/** The same for a select, as wide as its choice. Phones zoom into fields with smaller text. */
+export const chipSelectClass = (isOn: boolean) =>
+  clsx(chipClass(isOn), 'field-sizing-content bg-card pr-1 max-phone:text-[length:var(--field-text)]')

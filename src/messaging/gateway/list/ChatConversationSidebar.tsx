@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import type { ReactNode, RefObject, UIEventHandler } from 'react'
 import { GatewayRow } from '@/messaging/gateway/list/GatewayRow'
-import { chipClass } from '@/messaging/inbox/chip'
+import { chipClass, chipSelectClass } from '@/messaging/inbox/chip'
 import type { GatewayConversation, GatewayTag } from '@/messaging/model/gateway'
 import { CountBadge } from '@/ui/Badge'
 import { EmptyState } from '@/ui/EmptyState'
@@ -120,7 +120,7 @@ function Filters(props: ChatConversationSidebarProps) {
         aria-label="Estado"
         value={props.filtroEstado}
         onChange={event => props.setFiltroEstado(event.target.value)}
-        className={`${chipClass(props.filtroEstado !== '')} field-sizing-content bg-card pr-1`}
+        className={chipSelectClass(props.filtroEstado !== '')}
       >
         {STATES.map(([value, label]) => (
           <option key={value} value={value}>
@@ -133,7 +133,7 @@ function Filters(props: ChatConversationSidebarProps) {
           aria-label="Etiqueta"
           value={props.filtroTag}
           onChange={event => props.setFiltroTag(event.target.value)}
-          className={`${chipClass(props.filtroTag !== '')} field-sizing-content max-w-40 bg-card pr-1`}
+          className={`${chipSelectClass(props.filtroTag !== '')} max-w-40`}
         >
           <option value="">🏷️ Todos los tags</option>
           {tagsDisponibles.map(({ id, nombre }) => (

@@ -1,6 +1,6 @@
 import { History, Search, X } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { chipClass } from '@/messaging/inbox/chip'
+import { chipClass, chipSelectClass } from '@/messaging/inbox/chip'
 import { tagTitle } from '@/messaging/inbox/tagLook'
 import { conversationStates } from '@/messaging/model/conversationStates'
 import { AgentFilterDropdown } from '@/messaging/officialInbox/list/AgentFilterDropdown'
@@ -104,7 +104,7 @@ function StateFilter({ value }: { value: InboxFilters['estado'] }) {
       aria-label="Estado"
       value={value}
       onChange={event => store.cambiarFiltros({ estado: event.target.value as InboxFilters['estado'] })}
-      className={`${chipClass(value !== '')} field-sizing-content bg-card pr-1`}
+      className={chipSelectClass(value !== '')}
     >
       <option value="">Estado</option>
       {conversationStates.options.map(({ value, label }) => (
@@ -125,7 +125,7 @@ function TagFilter({ value }: { value: number | null }) {
       aria-label="Etiqueta"
       value={value ?? ''}
       onChange={event => store.cambiarFiltros({ tag_id: Number(event.target.value) || null })}
-      className={`${chipClass(value !== null)} field-sizing-content max-w-32 bg-card pr-1`}
+      className={`${chipSelectClass(value !== null)} max-w-32`}
     >
       <option value="">Etiqueta</option>
       {tags.map(({ id, nombre }) => (
