@@ -171,3 +171,32 @@ test('a new category and a unit with another name become those of the product on
   await page.goto('/finanzas/productos/101/edit')
   await expect(page.getByLabel('Unidad de medida')).toHaveValue('cj')
 })
+
+test('an order comes into stock in parts: what is scanned counts from nothing, and the rest is offered again', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin')
+  await page.goto('/finanzas/ordenes-compra')
+  const order = page.getByRole('row').filter({ hasText: 'Repuestos de terminales' }).first()
+  await order.getByRole('link', { name: /OC-/ }).first().click()
+  await page.waitForURL(/ordenes-compra\/\d+/)
+  const address = page.url()
+  await page.getByLabel('Cambiar estado').selectOption('recibida')
+  await page.getByRole('link', { name: 'Ingresar al stock' }).click()
+  const [line, amount] = [page.locator('[data-line="1"]'), page.getByLabel('Cantidad, línea 1')]
+  await expect(line).toContainText('pedidas')
+  const ordered = Number(/(\d+) pedidas/.exec(await line.innerText())![1])
+  await page.getByLabel('Llega a').selectOption({ label: 'Bodega Central' })
+  await codes(page).click()
+  await scan(page, 'LEC-BAN', 'LEC-BAN')
+  await expect(amount).toHaveValue('2')
+  await page.getByRole('button', { name: 'Registrar Entrada' }).click()
+  await expect(page.getByText(/Entrada MOV-\d+ registrada/)).toBeVisible()
+
+  await page.goto(address)
+  await page.getByRole('link', { name: 'Ingresar lo que falta' }).click()
+  await expect(line).toContainText(`Faltan ${ordered - 2}`)
+  await page.getByRole('button', { name: 'Llegó todo' }).click()
+  await expect(amount).toHaveValue(String(ordered - 2))
+})

@@ -4,7 +4,7 @@ import type { TypedLine } from '@/finance/movements/lines'
 import { type Choices, ProductChoice } from '@/finance/movements/ProductChoice'
 import type { LineActions } from '@/finance/movements/useLines'
 import { product } from '@/lib/amounts'
-import { type Amount, counted, formatPesos } from '@/lib/format'
+import { type Amount, formatPesos } from '@/lib/format'
 import { AmountInput } from '@/ui/AmountInput'
 import { Field } from '@/ui/Field'
 
@@ -14,8 +14,8 @@ type MovementItemRowProps = {
   line: MovimientoItem
   index: number
   choices: Choices
-  /** How many of it an order still waits for; 0 where it names none. */
-  ordered?: number
+  /** What the order that is coming in says of it. */
+  ordered?: string
   /** What it cost where it leaves: nobody types that. Null while it isn't known. */
   leavingCost?: number | null
   errors?: Partial<Record<string, string>>
@@ -39,7 +39,7 @@ export const MOVEMENT_HEADS = ['Producto', 'Cantidad', 'Costo unitario', 'Subtot
 
 export const MovementItemRow = memo(function MovementItemRow(props: MovementItemRowProps) {
   const { line, index, choices, ordered, leavingCost, errors = {}, canRemove, actions } = props
-  const amount = (name: 'cantidad' | 'costo_unitario', label: string, hint?: string | false) => (
+  const amount = (name: 'cantidad' | 'costo_unitario', label: string, hint?: string) => (
     <Field label={label} hint={hint} error={errors[name]}>
       <AmountInput
         value={line[name]}
@@ -61,13 +61,7 @@ export const MovementItemRow = memo(function MovementItemRow(props: MovementItem
           onChoose={id => actions.choose(index, id)}
         />
       </Field>
-      {amount(
-        'cantidad',
-        'Cantidad',
-        ordered !== undefined &&
-          line.producto_id !== '' &&
-          (ordered > 0 ? counted(ordered, 'pedida') : 'Fuera de la orden'),
-      )}
+      {amount('cantidad', 'Cantidad', ordered)}
       {leavingCost === undefined ? (
         amount('costo_unitario', 'Costo unitario')
       ) : (

@@ -17,7 +17,7 @@ import { tellRefusal } from '@/finance/movements/tellRefusal'
 import { useLeavingGoods } from '@/finance/movements/useLeavingGoods'
 import { useLines } from '@/finance/movements/useLines'
 import { round, sum } from '@/lib/amounts'
-import { formatNumber, formatPesos, today } from '@/lib/format'
+import { counted, formatNumber, formatPesos, today } from '@/lib/format'
 import { useLineKeys } from '@/lib/useLineKeys'
 import { lineErrors, listError } from '@/shell/forms/lineErrors'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -176,6 +176,14 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
     changeUnknown,
     refresh: useGatheredReload(),
   })
+  const orderedOf = ({ producto_id }: MovimientoItem) => {
+    if (!awaited || !producto_id) return undefined
+    const count = awaited.get(producto_id)
+    if (!count) return 'Fuera de la orden'
+    return pedido?.ingresos.length
+      ? `${count === 1 ? 'Falta' : 'Faltan'} ${formatNumber(count)}`
+      : counted(count, 'pedida')
+  }
   const fillAwaited = () =>
     change(now => ({
       items: now.items.map(line =>
@@ -319,7 +327,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
             line={line}
             index={index}
             choices={choices}
-            ordered={awaited ? (awaited.get(line.producto_id) ?? 0) : undefined}
+            ordered={orderedOf(line)}
             leavingCost={leavingCostOf(line)}
             errors={lineErrors(errors, 'items', index)}
             canRemove={fields.items.length > 1}
