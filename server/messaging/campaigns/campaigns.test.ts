@@ -86,6 +86,11 @@ it('writes to each person once, by mail and in the chat, where the answer counts
   const [{ telefono }] = (await rows(id, 'destinatarios')) as [Row]
   await server.webhook('/whatsapp/webhook', { empresa_id: 2, telefono, mensaje: 'Me interesa' })
   expect((await rows(id, 'actividad')).map(({ tipo }) => tipo)).toContain('respondido')
+  const figures = async (of: number) => (await coordinator.visit(`${URL}/${of}`)).props.cifras
+  const { events } = await import('./records')
+  const read = { campana_id: id, destinatario_id: (await rows(id, 'destinatarios'))[0]!.id }
+  for (const tipo of ['abierto', 'whatsapp_read']) events.of(2).create({ ...read, tipo } as never)
+  expect(await figures(id)).toMatchObject({ lectores: 1 })
 
   const leave = /\/campanas\/baja\/[\w-]+/.exec(mail.text)![0]
   await server.visitor().request('GET', leave)
@@ -94,6 +99,8 @@ it('writes to each person once, by mail and in the chat, where the answer counts
   expect(await rows(id, 'destinatarios')).toMatchObject([{ estado: 'desuscrito' }])
   const next = await create({ contacto_qpl_ids: [one!.id] })
   expect(await rows(next.id, 'destinatarios')).toMatchObject([{ estado: 'desuscrito' }])
+  expect((await figures(id)).personas_por_evento.desuscrito).toBe(1)
+  expect((await figures(next.id)).personas_por_evento.desuscrito).toBeUndefined()
 })
 
 it('adds companies and contacts of the CRM that have an address, and says who was left out', async () => {

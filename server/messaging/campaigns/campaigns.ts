@@ -215,6 +215,7 @@ function figuresOf({ id: campana_id }: StoredCampaign) {
   const once = new Map(
     events.where({ campana_id }).map(event => [`${event.tipo} ${event.destinatario_id}`, event]),
   )
+  const readers = [...once.values()].filter(({ tipo }) => ['abierto', 'whatsapp_read'].includes(tipo))
   const people = recipients.where({ campana_id })
   const out = sends.where({ campana_id })
   return {
@@ -223,6 +224,8 @@ function figuresOf({ id: campana_id }: StoredCampaign) {
     por_estado: count(people, 'estado'),
     envios_por_estado: count(out, 'estado'),
     personas_por_evento: count([...once.values()], 'tipo'),
+    // By mail or in the chat.
+    lectores: new Set(readers.map(({ destinatario_id }) => destinatario_id)).size,
   }
 }
 

@@ -15,6 +15,8 @@ export type CampaignNumbers = {
   envios_por_estado: Counts
   /** How many people did it, however often. */
   personas_por_evento: Counts
+  /** Who opened a mail or read a message. */
+  lectores: number
 }
 
 type CampaignStatCardProps = {
@@ -52,9 +54,8 @@ const CampaignStatBars = <Key extends string>({ of, counts, total }: CampaignSta
 )
 
 export function CampaignFigures({ cifras }: { cifras: CampaignNumbers }) {
-  const { destinatarios, envios, por_estado, envios_por_estado, personas_por_evento: did } = cifras
+  const { destinatarios, envios, por_estado, envios_por_estado, personas_por_evento: did, lectores } = cifras
   const percent = (count = 0) => Math.round(shareOf(count, destinatarios))
-  const opened = did.abierto ?? 0
   return (
     <>
       <div className="grid grid-cols-2 gap-3 phone:grid-cols-3 xl:grid-cols-6">
@@ -63,8 +64,8 @@ export function CampaignFigures({ cifras }: { cifras: CampaignNumbers }) {
         <CampaignStatCard
           icon={<Eye />}
           label="Abrieron"
-          value={opened}
-          percent={percent(opened)}
+          value={lectores}
+          percent={percent(lectores)}
           iconColor="success"
         />
         <CampaignStatCard
@@ -84,8 +85,9 @@ export function CampaignFigures({ cifras }: { cifras: CampaignNumbers }) {
         <CampaignStatCard
           icon={<UserMinus />}
           label="Se desuscribieron"
-          value={por_estado.desuscrito ?? 0}
-          percent={percent(por_estado.desuscrito)}
+          // Whoever had left before is among the recipients with that state, and got nothing.
+          value={did.desuscrito ?? 0}
+          percent={percent(did.desuscrito)}
           iconColor="warning"
         />
       </div>
