@@ -5,9 +5,13 @@ import { FormDialog } from '@/shell/forms/FormDialog'
 import { AskDialog } from '@/ui/ask'
 
 it.each([
-  ['something new, which stands there again', false],
-  ['a change, which would be lost', true],
-])('Escape leaves %s', async (_, isEdit) => {
+  ['something new, which stands there again', { isEdit: false, isLost: false }],
+  [
+    'something new with a password, which is kept nowhere',
+    { isEdit: false, holdsUnkept: true, isLost: true },
+  ],
+  ['a change, which would be lost', { isEdit: true, isLost: true }],
+])('Escape leaves %s', async (_, { isLost, ...form }) => {
   const user = userEvent.setup()
   const onClose = vi.fn()
   const reset = vi.fn()
@@ -15,7 +19,7 @@ it.each([
     <>
       <FormDialog
         open
-        form={{ isEdit, reset }}
+        form={{ ...form, reset }}
         title="Equipo"
         submitText="Guardar"
         busy={false}
@@ -29,11 +33,11 @@ it.each([
   )
   await user.type(await screen.findByLabelText('Nombre'), 'Ventas')
   await user.keyboard('{Escape}')
-  if (isEdit) {
+  if (isLost) {
     const leave = await screen.findByRole('button', { name: 'Salir sin guardar' })
     expect(onClose).not.toHaveBeenCalled()
     await user.click(leave)
   }
   await vi.waitFor(() => expect(onClose).toHaveBeenCalledOnce())
-  expect(reset).toHaveBeenCalledTimes(isEdit ? 1 : 0)
+  expect(reset).toHaveBeenCalledTimes(form.isEdit ? 1 : 0)
 })

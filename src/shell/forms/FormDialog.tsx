@@ -10,7 +10,7 @@ type FormDialogProps = {
   /** Every way out but "Cancelar", where those mean something else. */
   onDismiss?: () => void
   /** Of `useWriteForm`: an edit that was cancelled never passes for the record, nor does what an earlier visit left. */
-  form?: { isEdit: boolean; reset: () => void; draft?: FoundDraft }
+  form?: { isEdit: boolean; holdsUnkept?: boolean; reset: () => void; draft?: FoundDraft }
   title: ReactNode
   description?: ReactNode
   submitText: ReactNode
@@ -56,8 +56,8 @@ export function FormDialog(props: FormDialogProps) {
   const isHeld = useHold(busy)
   useLeaveQuestion(isTyped && open, UNSENT, { isDialog: true })
   const dismiss = async (isAsked: boolean) => {
-    // What was typed for something new stands there again; what was changed wouldn't.
-    const isLost = isTyped && !busy && props.form?.isEdit
+    // What was typed for something new stands there again, but for its secrets; what was changed wouldn't.
+    const isLost = isTyped && !busy && (props.form?.isEdit || props.form?.holdsUnkept)
     if (!isLost || isAsked || (await askToLeave(UNSENT))) leave(onDismiss)
   }
   return (

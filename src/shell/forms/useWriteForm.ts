@@ -4,6 +4,7 @@ import type { HttpMethod } from '@/lib/http'
 import { newKey } from '@/offline/connection/writeKeys'
 import { isConfidential } from '@/offline/queue/confidential'
 import type { QueuedRequest, WriteMethod } from '@/offline/queue/queuedRequest'
+import { isSecretName } from '@/offline/queue/sensitive'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import {
   editedFields,
@@ -217,6 +218,8 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     busy,
     isEdit: editsRecord,
     changed,
+    /** Something stands there that no device keeps: a secret, or anything on a page that leaves nothing behind. */
+    holdsUnkept: Object.keys(edited).some(name => isSecretName(name) || isConfidential()),
     /** The fields that differ from the record's. */
     edited,
     /** Back to empty fields, or to these: for a form that stays open for the next entry. */
