@@ -184,9 +184,12 @@ it('rules know the records as they are today, and lead to them', async () => {
     })),
   )
   const { notificaciones } = (await admin!.json('GET', '/notificaciones/perdidas?desde=0')).data
-  const told = (notificaciones as { tipo: string; titulo: string; datos: { url: string } }[])
-    .filter(({ tipo }) => tipo === 'prueba')
-    .map(({ titulo, datos }) => [datos.url, titulo])
+  const own = (
+    notificaciones as { tipo: string; titulo: string; mensaje: string; datos: { url: string } }[]
+  ).filter(({ tipo }) => tipo === 'prueba')
+  // An incident has no amount.
+  expect(own.map(({ mensaje }) => mensaje).join()).not.toContain('[')
+  const told = own.map(({ titulo, datos }) => [datos.url, titulo])
   expect(Object.fromEntries(told)).toEqual({
     [`/finanzas/gastos/${expense.id}`]: expect.any(String),
     [`/finanzas/facturaciones/${invoice.id}`]: expect.stringContaining(invoice.numero_factura),

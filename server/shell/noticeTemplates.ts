@@ -27,16 +27,15 @@ export function usualValues(person: StaffUser | undefined): NoticeValues {
   }
 }
 
-/** A notice in its company's own words, if there are any for its kind and they name nothing that is unknown here. */
+/** A template's text with these values; nothing where it names something that is unknown here. */
+export const said = (text: string, values: NoticeValues): string | undefined =>
+  extractTemplateVariables(text).every(name => values[name]) ? filledTemplate(text, values) : undefined
+
+/** A notice in its company's own words, if there are any for its kind. */
 export function inOwnWords(tipo: string, values: NoticeValues) {
   const template = noticeTemplates.first({ tipo })
-  if (!template) return undefined
-  const { titulo_template, mensaje_template, categoria_id } = template
-  if (extractTemplateVariables(titulo_template, mensaje_template).some(name => !values[name]))
-    return undefined
-  return {
-    titulo: filledTemplate(titulo_template, values),
-    mensaje: filledTemplate(mensaje_template, values),
-    categoria_id: categoria_id ?? undefined,
-  }
+  const titulo = template && said(template.titulo_template, values)
+  const mensaje = template && said(template.mensaje_template, values)
+  if (titulo === undefined || mensaje === undefined) return undefined
+  return { titulo, mensaje, categoria_id: template?.categoria_id ?? undefined }
 }

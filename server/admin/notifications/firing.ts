@@ -1,4 +1,4 @@
-import { filledTemplate, type NotificationTrigger } from '@/admin/model/notifications'
+import type { NotificationTrigger } from '@/admin/model/notifications'
 import { isSecretName } from '@/offline/queue/sensitive'
 import { bareState } from '@/servicedesk/model/visitStage'
 import { afterAnyWrite, type Change } from '../../core/changes'
@@ -6,7 +6,7 @@ import { runningVisit } from '../../core/context'
 import { sendMail, sendWhatsApp } from '../../core/outbox'
 import type { Saved, Stored } from '../../core/records'
 import { staffWith, users } from '../../core/staff'
-import { noticeTemplates, usualValues } from '../../shell/noticeTemplates'
+import { type NoticeValues, noticeTemplates, said, usualValues } from '../../shell/noticeTemplates'
 import { notify } from '../../shell/notify'
 import { triggers } from '../records'
 import { type Fields, pageFor, variablesOf, WATCHED } from './watched'
@@ -102,6 +102,10 @@ function valuesFor(collection: string, record: Fields): Record<string, string | 
   }
 }
 
+/** What a rule says of a record for which its template has no words. */
+const plainWords = ({ descripcion }: NotificationTrigger, values: NoticeValues) =>
+  descripcion || [values.ticket_numero, values.contacto_nombre].filter(Boolean).join(' · ')
+
 function fire(trigger: NotificationTrigger, { collection, record }: Change<Saved<Stored>>) {
   const template = noticeTemplates.find(trigger.template_id)
   const writer = runningVisit()?.user as { id?: number } | null | undefined
@@ -109,8 +113,8 @@ function fire(trigger: NotificationTrigger, { collection, record }: Change<Saved
   for (const person of receivers(trigger, record)) {
     if (person.estado_usuario !== 'Activo') continue
     const known = { ...values, ...usualValues(person) }
-    const titulo = template ? filledTemplate(template.titulo_template, known) : trigger.nombre
-    const mensaje = template ? filledTemplate(template.mensaje_template, known) : (trigger.descripcion ?? '')
+    const titulo = (template && said(template.titulo_template, known)) ?? trigger.nombre
+    const mensaje = (template && said(template.mensaje_template, known)) ?? plainWords(trigger, known)
     if (trigger.notificar_app)
       notify({
         tipo: template?.tipo ?? 'regla',

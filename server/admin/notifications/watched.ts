@@ -146,7 +146,7 @@ export function variablesOf(collection: string, record: Fields): Record<string, 
   return {
     ticket_numero: text(number ?? record.id),
     contacto_nombre: text(contact),
-    monto: amount === undefined ? undefined : formatMoney(amount as number, record.moneda as string | null),
+    monto: text(amount) && formatMoney(amount as number, record.moneda as string | null),
     mensaje_contenido: text(message),
   }
 }
