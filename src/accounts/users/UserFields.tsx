@@ -61,7 +61,7 @@ function wordOnOthers({ cantidad, los_da }: NonNullable<UserChoices['rolesAjenos
   const [first, second] = los_da
   const who = los_da.length > 2 ? `${first}, ${second} u otro administrador` : los_da.join(' o ')
   const what = counted(cantidad, 'rol permite más que los tuyos', 'roles permiten más que los tuyos')
-  return `. ${what}: ${who ? `pídelo a ${who}` : 'los da un administrador'}`
+  return `. ${what}: ${who ? `los da ${who}` : 'los da un administrador'}`
 }
 
 export function UserFields({
