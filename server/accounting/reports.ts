@@ -11,7 +11,8 @@ import { MAY } from './permissions'
 import { accountMapping, accounts, bankMovements, entries, periods } from './records'
 
 const periodsFromNow = () => [...periods.all()].sort((a, b) => placeFromNow(a) - placeFromNow(b))
-const periodChoices = () => periodsFromNow().map(({ id, nombre }) => ({ id, nombre }))
+const periodChoices = () =>
+  periodsFromNow().map(({ id, nombre, fecha_inicio, fecha_fin }) => ({ id, nombre, fecha_inicio, fecha_fin }))
 
 const isDay = (text: unknown): text is string =>
   /^\d{4}-\d\d-\d\d$/.test(String(text)) && !Number.isNaN(Date.parse(String(text)))

@@ -5,6 +5,7 @@ import { type CSSProperties, useState } from 'react'
 import { ImportAccountsDialog } from '@/accounting/accounts/ImportAccountsDialog'
 import { accountKinds, type LedgerAccountRecord } from '@/accounting/model/accounts'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { EditAndDelete } from '@/shell/lists/RowActions'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -13,7 +14,6 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 import { StatusBadge } from '@/ui/StatusBadge'
 
@@ -114,9 +114,12 @@ export default function PlanCuentasIndex({ cuentas, filters }: PlanCuentasIndexP
           </>
         )}
         empty={
-          <EmptyState
+          <EmptyList
             icon={BookOpen}
-            title={list.isFiltered ? 'Ninguna cuenta coincide' : 'Todavía no hay cuentas'}
+            isFiltered={list.isFiltered}
+            notFound="Ninguna cuenta coincide"
+            none="Todavía no hay cuentas"
+            purpose="En el plan de cuentas se anota todo lo que tu empresa tiene, debe, gana y gasta."
           />
         }
       />

@@ -4,13 +4,13 @@ import { ConnectionState } from '@/accounting/banks/BankStateBadge'
 import { type BankConnectionRecord, connectionStates } from '@/accounting/model/banks'
 import { formatMoney } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { Button, ButtonLink } from '@/ui/Button'
-import { EmptyState } from '@/ui/EmptyState'
 
 type BankConnectionsIndexProps = { conexiones: BankConnectionRecord[]; filters: Filters }
 
@@ -53,9 +53,12 @@ export default function BankConnectionsIndex({ conexiones, filters }: BankConnec
       </ListFilters>
       {held.data.length === 0 ? (
         <div className="card">
-          <EmptyState
+          <EmptyList
             icon={Landmark}
-            title={list.isFiltered ? 'Ninguna cuenta coincide' : 'Todavía no hay cuentas vinculadas'}
+            isFiltered={list.isFiltered}
+            notFound="Ninguna cuenta coincide"
+            none="Todavía no hay cuentas vinculadas"
+            purpose="Vincula tu banco y sus movimientos llegan solos para conciliarlos."
           />
         </div>
       ) : (

@@ -8,6 +8,7 @@ import { useWaitingSteps } from '@/accounting/useWaitingSteps'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
@@ -85,7 +86,15 @@ export default function AsientosIndex({ asientos, filters, diarios }: AsientosIn
             )}
           </>
         )}
-        empty={list.isFiltered ? 'Ningún asiento coincide' : 'Todavía no hay asientos'}
+        empty={
+          <EmptyList
+            icon={NotebookPen}
+            isFiltered={list.isFiltered}
+            notFound="Ningún asiento coincide"
+            none="Todavía no hay asientos"
+            purpose="Un asiento anota qué cuentas cambian con cada venta, compra o pago."
+          />
+        }
       />
       <Pagination data={asientos} />
     </AppLayout>

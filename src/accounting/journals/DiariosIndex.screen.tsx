@@ -3,13 +3,13 @@ import { BookMarked, Eye, Plus } from 'lucide-react'
 import { type AccountingJournalRecord, journalTypes } from '@/accounting/model/journals'
 import { AppLayout } from '@/shell/AppLayout'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { ButtonLink } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 type DiariosIndexProps = { diarios: AccountingJournalRecord[]; filters?: Filters }
@@ -46,7 +46,14 @@ export default function DiariosIndex({ diarios, filters = {} }: DiariosIndexProp
         rowKey={({ id }) => id}
         columns={columns(remove)}
         loading={list.loading}
-        empty={<EmptyState icon={BookMarked} title="No se encontraron diarios contables." />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            icon={BookMarked}
+            none="No se encontraron diarios contables."
+            purpose="Un diario reúne los asientos de un mismo tipo, como las ventas o el banco."
+          />
+        }
       />
     </AppLayout>
   )

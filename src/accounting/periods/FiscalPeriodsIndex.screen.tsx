@@ -5,13 +5,13 @@ import { type FiscalPeriodRecord, periodStates } from '@/accounting/model/period
 import { PeriodPager } from '@/accounting/periods/PeriodPager'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge, type Tone } from '@/ui/Badge'
 import { ButtonLink } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 
 const TONES: Record<string, Tone> = { abierto: 'success', cerrado: 'neutral', bloqueado: 'error' }
 
@@ -100,7 +100,14 @@ export default function FiscalPeriodsIndex({ periodos, filters }: FiscalPeriodsI
         rowKey={({ id }) => id}
         columns={COLUMNS}
         loading={list.loading}
-        empty={<EmptyState icon={CalendarRange} title="No se encontraron períodos contables." />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            icon={CalendarRange}
+            none="No se encontraron períodos contables."
+            purpose="Un período dice en qué días se puede anotar; los doce meses de un año se generan de una vez."
+          />
+        }
       />
       {!Array.isArray(periodos) && periodos.links && <PeriodPager periods={periodos} />}
     </AppLayout>

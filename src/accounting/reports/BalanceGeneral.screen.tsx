@@ -2,8 +2,7 @@ import { Head } from '@inertiajs/react'
 import clsx from 'clsx'
 import { Landmark, Scale, TrendingDown, TrendingUp } from 'lucide-react'
 import type { LedgerAccountRecord } from '@/accounting/model/accounts'
-import type { FiscalPeriodRecord } from '@/accounting/model/periods'
-import { ReportFilters } from '@/accounting/reports/ReportFilters'
+import { type PeriodChoice, ReportFilters } from '@/accounting/reports/ReportFilters'
 import { StatementSection } from '@/accounting/reports/StatementSection'
 import { formatDay, formatPesos } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
@@ -20,7 +19,7 @@ type BalanceGeneralProps = {
   cuentas: LedgerAccountRecord[]
   totales: Record<'activos' | 'pasivos' | 'patrimonio' | 'diferencia', number>
   fecha: string
-  periodos: Pick<FiscalPeriodRecord, 'id' | 'nombre'>[]
+  periodos: PeriodChoice[]
   filters: { periodo_id?: string | null }
 }
 

@@ -2,8 +2,7 @@ import { Head } from '@inertiajs/react'
 import clsx from 'clsx'
 import { CircleMinus, DollarSign, MoveDownRight, TrendingUp } from 'lucide-react'
 import type { LedgerAccountRecord } from '@/accounting/model/accounts'
-import type { FiscalPeriodRecord } from '@/accounting/model/periods'
-import { ReportFilters } from '@/accounting/reports/ReportFilters'
+import { type PeriodChoice, ReportFilters } from '@/accounting/reports/ReportFilters'
 import { StatementSection } from '@/accounting/reports/StatementSection'
 import { formatDay, formatPesos } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
@@ -16,7 +15,7 @@ type EstadoResultadosProps = {
   totales: Totals
   fechaDesde: string
   fechaHasta: string
-  periodos: Pick<FiscalPeriodRecord, 'id' | 'nombre'>[]
+  periodos: PeriodChoice[]
   filters: { periodo_id?: string | null }
 }
 
@@ -43,6 +42,9 @@ export default function EstadoResultados(props: EstadoResultadosProps) {
         periods={periodos}
         period={filters.periodo_id}
       />
+      <p className="text-muted-foreground">
+        Cuenta los asientos publicados de estos días; lo que aún no se contabiliza está en Finanzas.
+      </p>
       <div className="grid grid-cols-2 gap-3 lg:grid-cols-5">
         <MetricCard title="Ingresos" value={formatPesos(totales.ingresos)} tone="success" />
         <MetricCard title="Costos" value={formatPesos(totales.costos)} tone="warning" />

@@ -6,8 +6,7 @@ import { EntryNumber } from '@/accounting/entries/EntryNumber'
 import type { AccountOption } from '@/accounting/model/accounts'
 import { shortDay } from '@/accounting/model/days'
 import { formatAmount } from '@/accounting/model/money'
-import type { FiscalPeriodRecord } from '@/accounting/model/periods'
-import { ReportFilters } from '@/accounting/reports/ReportFilters'
+import { type PeriodChoice, ReportFilters } from '@/accounting/reports/ReportFilters'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { LinkPager } from '@/shell/lists/LinkPager'
@@ -35,7 +34,7 @@ type LibroMayorProps = {
   movimientos: LinkedData<Posting> | null
   fechaDesde: string
   fechaHasta: string
-  periodos: Pick<FiscalPeriodRecord, 'id' | 'nombre'>[]
+  periodos: PeriodChoice[]
   filters: { periodo_id?: string | null }
 }
 

@@ -4,12 +4,15 @@ import type { FiscalPeriodRecord } from '@/accounting/model/periods'
 import { SubmitButton } from '@/ui/Button'
 import { Field, Input, NativeSelect } from '@/ui/Field'
 
+export type PeriodChoice = Pick<FiscalPeriodRecord, 'id' | 'nombre'> &
+  Partial<Pick<FiscalPeriodRecord, 'fecha_inicio' | 'fecha_fin'>>
+
 type ReportFiltersProps = {
   /** The address of the report, which gets what was chosen. */
   address: string
   /** Date fields by their name in the query, with their first values: `{ fecha: ['Fecha de corte', '2025-03-07'] }`. */
   days: Record<string, readonly [label: string, value: string]>
-  periods: Pick<FiscalPeriodRecord, 'id' | 'nombre'>[]
+  periods: PeriodChoice[]
   period?: string | number | null
   /** Further choices, with what they add to the query. */
   more?: { query: Record<string, string>; fields: ReactNode }
@@ -22,6 +25,14 @@ export function ReportFilters({ address, days, periods, period, more }: ReportFi
     periodo_id: String(period ?? ''),
   }))
   const [busy, setBusy] = useState(false)
+  /** The days follow: they would go on saying something else than the report. */
+  const choosePeriod = (id: string) => {
+    const { fecha_inicio, fecha_fin } = periods.find(one => String(one.id) === id) ?? {}
+    const names = Object.keys(days)
+    const last = fecha_fin && { [names.at(-1)!]: fecha_fin.slice(0, 10) }
+    const first = fecha_inicio && names.length > 1 && { [names[0]!]: fecha_inicio.slice(0, 10) }
+    setValues({ ...values, ...first, ...last, periodo_id: id })
+  }
   const generate = () => {
     const { periodo_id, ...chosen } = values
     const query = { ...chosen, ...(periodo_id && { periodo_id }), ...more?.query }
@@ -59,7 +70,7 @@ export function ReportFilters({ address, days, periods, period, more }: ReportFi
             // Once chosen, it can be changed; a day takes its place.
             placeholder={values.periodo_id ? undefined : 'Seleccionar período'}
             options={periods.map(({ id, nombre }) => ({ value: id, label: nombre }))}
-            onChange={event => setValues({ ...values, periodo_id: event.target.value })}
+            onChange={event => choosePeriod(event.target.value)}
           />
         </Field>
       )}

@@ -28,6 +28,9 @@ export default function Reportes({ indicadores, mes }: { indicadores: Indicator[
       }
     >
       <Head title="Indicadores del Mes" />
+      <p className="text-muted-foreground">
+        Cuenta los asientos publicados y los movimientos de los bancos vinculados.
+      </p>
       <div className="grid gap-3 sm:grid-cols-2 xl:grid-cols-3">
         {indicadores.map(({ nombre, valor, anterior, variacion, es_monto, menos_es_mejor }) => {
           const written = es_monto ? formatPesos : formatNumber

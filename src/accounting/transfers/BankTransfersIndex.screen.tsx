@@ -7,13 +7,13 @@ import { formatMoney, formatNumber } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 import { MetricCard } from '@/ui/MetricCard'
 
@@ -109,9 +109,12 @@ export default function BankTransfersIndex({ transferencias, filters, resumen }:
           </MenuItem>
         )}
         empty={
-          <EmptyState
+          <EmptyList
             icon={ArrowLeftRight}
-            title={list.isFiltered ? 'Ninguna transferencia coincide' : 'Todavía no hay transferencias'}
+            isFiltered={list.isFiltered}
+            notFound="Ninguna transferencia coincide"
+            none="Todavía no hay transferencias"
+            purpose="Paga desde tus cuentas vinculadas sin salir de aquí."
           />
         }
       />

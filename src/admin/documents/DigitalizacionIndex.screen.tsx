@@ -89,6 +89,9 @@ export default function DigitalizacionIndex({ documentos, filters = {} }: Digita
           <EmptyState
             icon={FileScan}
             title={`No hay documentos${list.isFiltered ? ' con esos filtros' : ''}.`}
+            description={
+              list.isFiltered ? undefined : 'Sube una foto o un PDF: su texto se lee solo y se puede buscar.'
+            }
           />
         </div>
       ) : (

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import type { PaginatedData } from '@/lib/page'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { EditAndDelete } from '@/shell/lists/RowActions'
@@ -12,7 +13,6 @@ import { type Filters, type ServerList, useServerList } from '@/shell/lists/useS
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { appToast } from '@/ui/toast'
 
 type Entry = { id: number; nombre: string; activo: boolean }
@@ -27,6 +27,8 @@ type CatalogueListProps<Row extends Entry> = {
   icon: LucideIcon
   /** "servicio", "servicios", and the button: "Nuevo Servicio" */
   words: { one: string; many: string; create: string; isFemale?: boolean }
+  /** What they are for, in one sentence. */
+  purpose: string
   data: PaginatedData<Row>
   filters: Filters
   columns: Column<Row>[]
@@ -84,9 +86,12 @@ export function CatalogueList<Row extends Entry>(props: CatalogueListProps<Row>)
           />
         )}
         empty={
-          <EmptyState
+          <EmptyList
             icon={Icon}
-            title={`${list.isFiltered ? 'No se encontraron' : 'No hay'} ${words.many}`}
+            isFiltered={list.isFiltered}
+            notFound={`No se encontraron ${words.many}`}
+            none={`No hay ${words.many}`}
+            purpose={props.purpose}
           />
         }
       />

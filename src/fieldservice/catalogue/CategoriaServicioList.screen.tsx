@@ -49,6 +49,7 @@ export default function CategoriaServicioList({ categorias, filters }: Categoria
       prop="categorias"
       title="Categorías de Servicio"
       icon={FolderTree}
+      purpose="Agrupan los servicios que ofreces, como instalaciones o mantenciones."
       words={{ one: 'categoría', many: 'categorías', create: 'Nueva Categoría', isFemale: true }}
       data={categorias}
       filters={filters}

@@ -1,16 +1,20 @@
 import { Head, Link } from '@inertiajs/react'
 import { ChevronRight, Settings2 } from 'lucide-react'
 import { counted } from '@/lib/format'
+import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
+import { ButtonLink } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 
 type Service = { id: number; nombre: string; activo: boolean; tipos_count: number }
 
 export default function ConfiguracionIndex({ servicios }: { servicios: Service[] }) {
   const empresa = useTenantId()
+  const mayCreate = can(useUser(), 'ver servicios field service')
   return (
     <AppLayout
       header={
@@ -23,7 +27,18 @@ export default function ConfiguracionIndex({ servicios }: { servicios: Service[]
     >
       <Head title="Servicios y Formularios" />
       <section className="card">
-        {servicios.length === 0 && <EmptyState icon={Settings2} title="No hay servicios" />}
+        {servicios.length === 0 && (
+          <EmptyState
+            icon={Settings2}
+            title="No hay servicios"
+            description="Cada servicio tiene aquí sus tipos de ticket, sus campos y su orden de trabajo."
+            action={
+              mayCreate && (
+                <ButtonLink href={route('fieldservice.servicios.create', empresa)}>Nuevo Servicio</ButtonLink>
+              )
+            }
+          />
+        )}
         <ul className="divide-y divide-border">
           {servicios.map(({ id, nombre, activo, tipos_count }) => (
             <li key={id}>

@@ -35,6 +35,7 @@ export default function ServicioList({ servicios, categorias, filters }: Servici
       prop="servicios"
       title="Servicios"
       icon={Wrench}
+      purpose="Un servicio es lo que ofreces en terreno: de él dependen los tickets, sus formularios y sus tarifas."
       words={{ one: 'servicio', many: 'servicios', create: 'Nuevo Servicio' }}
       data={servicios}
       filters={filters}

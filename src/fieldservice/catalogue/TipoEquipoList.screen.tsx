@@ -28,6 +28,7 @@ export default function TipoEquipoList({ tiposEquipo, filters }: TipoEquipoListP
       prop="tiposEquipo"
       title="Tipos de Equipo"
       icon={Radar}
+      purpose="Dicen qué clases de equipos atienden tus técnicos."
       words={{ one: 'tipo de equipo', many: 'tipos de equipo', create: 'Nuevo Tipo de Equipo' }}
       data={tiposEquipo}
       filters={filters}

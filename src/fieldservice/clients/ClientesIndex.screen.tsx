@@ -6,6 +6,7 @@ import type { LinkedData } from '@/lib/page'
 import { dialLink } from '@/lib/phones'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -76,6 +77,15 @@ export default function ClientesIndex({ clientes, filters }: ClientesIndexProps)
             </Button>
           </form>
         </search>
+        {shown.data.length === 0 && (
+          <EmptyList
+            icon={Building2}
+            isFiltered={list.isFiltered}
+            notFound="Ningún cliente coincide"
+            none="No hay clientes"
+            purpose="Son las personas y empresas a las que visitan tus técnicos."
+          />
+        )}
         <ul className="divide-y divide-border">
           {shown.data.map(client => (
             <li key={client.id} className="flex items-center gap-2 px-4 py-3">

@@ -7,13 +7,13 @@ import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem, MenuSeparator } from '@/ui/Menu'
 
 type Choice = { id: number; nombre: string }
@@ -155,7 +155,14 @@ export default function EquiposIndex(props: EquiposIndexProps) {
             )}
           </>
         )}
-        empty={<EmptyState icon={Package} title="No se encontraron equipos" />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            icon={Package}
+            none="No se encontraron equipos"
+            purpose="Son los equipos que instalas, prestas o reparas, con su estado y su lugar."
+          />
+        }
       />
       <Pagination data={shown} />
     </AppLayout>

@@ -7,6 +7,7 @@ import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -14,7 +15,6 @@ import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { ButtonLink } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 type MovimientosIndexProps = { movimientos: PaginatedData<StockMovementRecord>; filters?: Filters }
@@ -118,7 +118,14 @@ export default function MovimientosIndex({ movimientos, filters = {} }: Movimien
         columns={[...COLUMNS, actionsOf(show)]}
         loading={list.loading}
         hrefOf={({ id }) => show(id)}
-        empty={<EmptyState icon={ArrowLeftRight} title="No se encontraron movimientos" />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            icon={ArrowLeftRight}
+            none="No se encontraron movimientos"
+            purpose="Un movimiento dice cuándo un equipo entra, sale o cambia de lugar."
+          />
+        }
       />
       <Pagination data={movimientos} />
     </AppLayout>

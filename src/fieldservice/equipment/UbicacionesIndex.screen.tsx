@@ -9,6 +9,7 @@ import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { useGrowingRows } from '@/shell/lists/useGrowingRows'
@@ -16,7 +17,6 @@ import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { StatusBadge } from '@/ui/StatusBadge'
 
 type UbicacionesIndexProps = { ubicaciones?: StockLocationRecord[]; filters?: Filters }
@@ -57,16 +57,16 @@ export default function UbicacionesIndex({ ubicaciones = [], filters = {} }: Ubi
         <SelectFilter list={list} name="tipo" all="Todos los tipos" options={locationKinds.options} />
       </ListFilters>
       <div className={clsx('transition-opacity', list.loading && 'opacity-60')} aria-busy={list.loading}>
-        <LocationTable locations={ubicaciones} mayWrite={mayWrite} />
+        <LocationTable locations={ubicaciones} mayWrite={mayWrite} isFiltered={list.isFiltered} />
       </div>
     </AppLayout>
   )
 }
 
-type LocationTableProps = { locations: StockLocationRecord[]; mayWrite: boolean }
+type LocationTableProps = { locations: StockLocationRecord[]; mayWrite: boolean; isFiltered: boolean }
 
 /** All places come at once. Whoever types in the search above doesn't wait until a thousand rows are drawn again. */
-const LocationTable = memo(function LocationTable({ locations, mayWrite }: LocationTableProps) {
+const LocationTable = memo(function LocationTable({ locations, mayWrite, isFiltered }: LocationTableProps) {
   const empresa = useTenantId()
   const at = (name: string, id: number) =>
     route(`fieldservice.inventario.ubicaciones.${name}`, { empresa, ubicacion: id })
@@ -143,7 +143,14 @@ const LocationTable = memo(function LocationTable({ locations, mayWrite }: Locat
         rows={rows}
         rowKey={({ id }) => id}
         columns={mayWrite ? columns : columns.slice(0, -1)}
-        empty={<EmptyState icon={Warehouse} title="No se encontraron ubicaciones" />}
+        empty={
+          <EmptyList
+            isFiltered={isFiltered}
+            icon={Warehouse}
+            none="No se encontraron ubicaciones"
+            purpose="Son las bodegas, vehículos y locales donde puede estar un equipo."
+          />
+        }
       />
       {end}
     </>

@@ -6,7 +6,9 @@ import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
+import { ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
+import { EmptyState } from '@/ui/EmptyState'
 
 type TarifasIndexProps = {
   servicios: { id: number; nombre: string; tipos: { id: number; nombre: string; tarifas_count: number }[] }[]
@@ -15,7 +17,9 @@ type TarifasIndexProps = {
 /** Ticket types by their service: each leads to its rates. */
 export default function TarifasIndex({ servicios }: TarifasIndexProps) {
   const empresa = useTenantId()
-  const mayWrite = can(useUser(), 'configurar tarifas field service')
+  const user = useUser()
+  const mayWrite = can(user, 'configurar tarifas field service')
+  const mayCreate = can(user, 'ver servicios field service')
   return (
     <AppLayout
       header={
@@ -38,6 +42,20 @@ export default function TarifasIndex({ servicios }: TarifasIndexProps) {
       }
     >
       <Head title="Tarifas" />
+      {servicios.length === 0 && (
+        <div className="card">
+          <EmptyState
+            icon={BadgeDollarSign}
+            title="No hay servicios"
+            description="Cada tipo de ticket de un servicio tiene aquí su precio: crea primero el servicio."
+            action={
+              mayCreate && (
+                <ButtonLink href={route('fieldservice.servicios.create', empresa)}>Nuevo Servicio</ButtonLink>
+              )
+            }
+          />
+        </div>
+      )}
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         {servicios.map(({ id, nombre, tipos }) => (
           <Card key={id} title={nombre}>

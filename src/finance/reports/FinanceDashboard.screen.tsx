@@ -80,6 +80,9 @@ export default function FinanceDashboard(props: FinanceDashboardProps) {
           )
         }
       />
+      <p className="text-muted-foreground">
+        Cuenta las facturas aprobadas y los gastos que no se rechazaron, con IVA y por su fecha.
+      </p>
       <div className="grid gap-3 phone:grid-cols-3">
         <MetricCard
           title="Por cobrar"

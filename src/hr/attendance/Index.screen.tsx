@@ -13,13 +13,13 @@ import { counted, formatDay } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { DaysFilter } from '@/shell/lists/DaysFilter'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
-import { EmptyState } from '@/ui/EmptyState'
 import { MenuItem } from '@/ui/Menu'
 
 type Row = AttendanceDayRecord & {
@@ -171,9 +171,12 @@ export default function AttendanceIndex(props: AttendanceIndexProps) {
           )
         }
         empty={
-          <EmptyState
+          <EmptyList
             icon={CalendarCheck}
-            title={list.isFiltered ? 'Ninguna jornada coincide' : 'Sin marcas en los últimos 31 días'}
+            isFiltered={list.isFiltered}
+            notFound="Ninguna jornada coincide"
+            none="Sin marcas en los últimos 31 días"
+            purpose="Aparecen aquí cuando tu gente marca su entrada y su salida en «Mi Asistencia»."
           />
         }
       />

@@ -16,10 +16,10 @@ import { useNeverWaits } from '@/offline/queue/mayWait'
 import { ConfigPreciosZonaModal } from '@/servicedesk/model/ConfigPreciosZonaModal'
 import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LeftOutRows } from '@/shell/lists/LeftOutRows'
 import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { PageHeader } from '@/shell/PageHeader'
-import { EmptyState } from '@/ui/EmptyState'
 import { MetricCard } from '@/ui/MetricCard'
 
 type TechnicianBillingIndexProps = {
@@ -106,7 +106,11 @@ export default function TechnicianBillingIndex(props: TechnicianBillingIndexProp
       )}
       {list.length === 0 ? (
         <div className="card">
-          <EmptyState icon={Receipt} title="No hay técnicos que facturar" />
+          <EmptyList
+            icon={Receipt}
+            none="No hay técnicos que facturar"
+            purpose="Aparecen aquí los técnicos, con lo que ganaron por sus visitas del mes."
+          />
         </div>
       ) : (
         list.map(billing => (

@@ -109,7 +109,6 @@ export default function EmployeeCreate(props: EmployeeCreateProps) {
   const submit = async () => {
     const outcome = await send('POST', route('rrhh.colaboradores.store'), {
       data: registrationBody,
-      preserveScroll: true,
       queuedAs: { title: 'Nueva ficha de colaborador' },
     })
     if (outcome.kind !== 'refused') return

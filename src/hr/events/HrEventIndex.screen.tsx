@@ -7,11 +7,11 @@ import { EVENT_KINDS, type ShownEvent } from '@/hr/model/events'
 import { counted } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
-import { EmptyState } from '@/ui/EmptyState'
 
 type HrEventIndexProps = { eventos: PaginatedData<ShownEvent>; filters: Filters }
 
@@ -45,9 +45,12 @@ export default function HrEventIndex({ eventos, filters }: HrEventIndexProps) {
       </ListFilters>
       {eventos.data.length === 0 ? (
         <div className="card">
-          <EmptyState
+          <EmptyList
             icon={CalendarDays}
-            title={isPast ? 'No hay eventos anteriores' : 'No hay eventos programados'}
+            isFiltered={isPast}
+            notFound="No hay eventos anteriores"
+            none="No hay eventos programados"
+            purpose="Reuniones, celebraciones y feriados, a la vista de todos."
           />
         </div>
       ) : (

@@ -100,7 +100,15 @@ export function SmallChat({ chat, user, onChange }: SmallChatProps) {
           placeholder="Escribe un mensaje..."
           className="max-h-24"
         />
-        <Button size="icon" aria-label="Enviar" disabled={!text.trim()} onClick={send}>
+        <Button
+          size="icon"
+          aria-label="Enviar"
+          disabled={!text.trim()}
+          onClick={() => {
+            send()
+            field.current?.focus()
+          }}
+        >
           <SendHorizontal />
         </Button>
       </div>

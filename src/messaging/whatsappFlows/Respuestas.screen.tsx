@@ -6,6 +6,7 @@ import type { LinkedData } from '@/lib/page'
 import type { FlowResponseRecord, WhatsAppFlowRecord } from '@/messaging/model/whatsappFlows'
 import { FlowIcon } from '@/messaging/whatsappFlows/FlowIcon'
 import { AppLayout } from '@/shell/AppLayout'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilters'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -14,7 +15,6 @@ import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { type Column, DataTable } from '@/ui/DataTable'
 import { Dialog } from '@/ui/Dialog'
-import { EmptyState } from '@/ui/EmptyState'
 import { scrollsByKeyboard } from '@/ui/scrollsByKeyboard'
 
 const moment = (value: string | null | undefined) => formatDateTime(value, '-')
@@ -101,7 +101,14 @@ export default function Respuestas({ flow, respuestas, filtros = {} }: Respuesta
         rowKey={({ id }) => id}
         columns={columns}
         loading={list.loading}
-        empty={<EmptyState icon={FlowIcon} title="No hay respuestas registradas" />}
+        empty={
+          <EmptyList
+            isFiltered={list.isFiltered}
+            icon={FlowIcon}
+            none="No hay respuestas registradas"
+            purpose="Aparecen aquí cuando un cliente llena el formulario."
+          />
+        }
       />
       <LinkPager data={respuestas} />
       <Dialog

@@ -31,7 +31,8 @@ export function StepBar({ children }: { children: ReactNode }) {
       <fieldset
         ref={buttons}
         disabled={!isSettled}
-        className="contents"
+        // It may be deaf for a moment, but it's the next step from the start.
+        className="contents [&_.button:not([disabled])]:opacity-100"
         onFocus={() => {
           wasFocused = true
         }}

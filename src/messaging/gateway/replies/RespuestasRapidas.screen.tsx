@@ -7,10 +7,10 @@ import { ReplyForm } from '@/messaging/gateway/replies/ReplyForm'
 import type { GatewayQuickReply } from '@/messaging/model/gateway'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
+import { EmptyList } from '@/shell/lists/EmptyList'
 import { Pagination } from '@/shell/lists/Pagination'
 import { PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
-import { EmptyState } from '@/ui/EmptyState'
 import { toast } from '@/ui/toast'
 
 const NAME = 'textmebot.respuestas-rapidas'
@@ -54,7 +54,11 @@ export default function RespuestasRapidas({ respuestas }: { respuestas: Paginate
       <Head title="Respuestas rápidas" />
       {respuestas.data.length === 0 ? (
         <div className="card">
-          <EmptyState icon={MessageSquareText} title="Todavía no hay respuestas rápidas" />
+          <EmptyList
+            icon={MessageSquareText}
+            none="Todavía no hay respuestas rápidas"
+            purpose="Guarda lo que respondes siempre, para enviarlo con un toque."
+          />
         </div>
       ) : (
         <div className="grid gap-4 phone:grid-cols-2 2xl:grid-cols-3">

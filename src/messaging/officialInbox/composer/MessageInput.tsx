@@ -197,7 +197,15 @@ function TextField({ conversation }: MessageInputProps) {
           placeholder="Escribe un mensaje..."
           className="mx-1 max-h-40 w-auto min-w-0 flex-1"
         />
-        <Button size="icon" aria-label="Enviar" disabled={!text.trim()} onClick={send}>
+        <Button
+          size="icon"
+          aria-label="Enviar"
+          disabled={!text.trim()}
+          onClick={() => {
+            send()
+            field.current?.focus()
+          }}
+        >
           <SendHorizontal />
         </Button>
       </div>

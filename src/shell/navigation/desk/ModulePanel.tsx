@@ -50,6 +50,7 @@ export function ModulePanel({
         {searching && !moduleItems(found).length && (
           <p role="status" className="break-words px-2 py-3 text-xs opacity-75">
             Sin resultados para "{searchQuery.trim()}"
+            <span className="mt-1 block">Solo se buscó en el menú de {module.name}.</span>
           </p>
         )}
       </div>
