@@ -6,7 +6,7 @@ import { defineConfig } from 'vitest/config'
 import { drawingWords } from './scripts/drawingWords.mjs'
 import { packAssets } from './scripts/packAssets.mjs'
 import { packageFiles } from './scripts/packageFiles.mjs'
-import { sharedChunks } from './scripts/sharedChunks.mjs'
+import { NAMED_BY_DOCUMENT, sharedChunks } from './scripts/sharedChunks.mjs'
 import { singleIcons } from './scripts/singleIcons.mjs'
 import { serviceWorker } from './src/offline/worker/buildWorker.ts'
 
@@ -52,7 +52,9 @@ export default defineConfig({
     modulePreload: {
       resolveDependencies: (_file, files, { hostId }) => (/\/frame-[^/]*$/.test(hostId) ? [] : files),
     },
+    chunkImportMap: true,
     rolldownOptions: {
+      experimental: { chunkImportMap: { include: NAMED_BY_DOCUMENT } },
       input: 'src/app/main.tsx',
       preserveEntrySignatures: false,
       output: { codeSplitting: { groups: sharedChunks() } },

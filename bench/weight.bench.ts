@@ -1,12 +1,27 @@
 import type { BrowserContext } from '@playwright/test'
 import { signIn, withClient } from './browser'
 import type { Figure } from './run'
+import { updateAfter } from './update'
 
 /** The portal of field service, which customers open on their phones. */
 const FIELD = '/portal-fieldservice'
 
+export default async (): Promise<Figure[]> => [...(await scripts()), ...(await updates())]
+
+/** What each device fetches for a new version. */
+async function updates(): Promise<Figure[]> {
+  const screen = await updateAfter('accounts/areas/AreaList.screen.tsx', 'Áreas', 'Las áreas')
+  const card = await updateAfter('ui/Card.tsx', '"card"', '"card grow"')
+  const dialog = await updateAfter('ui/floating/Dialog.tsx', 'Cerrar', 'Salir')
+  return [
+    { name: 'update_after_word_in_screen', value: screen, unit: 'kB', goal: 200 },
+    { name: 'update_after_word_in_card', value: card, unit: 'kB', goal: 300 },
+    { name: 'update_after_word_in_dialog', value: dialog, unit: 'kB', goal: 300 },
+  ]
+}
+
 /** How much script travels, compressed, before a page shows its content. The table of named routes is part of it. */
-export default (): Promise<Figure[]> =>
+const scripts = () =>
   withClient(async context => {
     const signInPage = await scriptBefore(context, '/login', 'form')
     await signIn(context)

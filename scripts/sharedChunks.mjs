@@ -17,6 +17,21 @@ export function sharedChunks() {
   return [{ name: nameOf, debugName: 'shared', includeDependenciesRecursively: false }]
 }
 
+/**
+ * Whoever imports one of these files does so by a name that lasts: the document says, in its import map, where it is. Files
+ * are named after their contents, so that a change in one renews all that name it, down to the last screen. These are those
+ * by which that would weigh more than 0.3 MB; `npm run bench -- weight` says what an update costs.
+ */
+export const NAMED_BY_DOCUMENT = new RegExp(
+  `^(${[
+    ...['client', 'frame', 'common', 'icons', 'forms', 'writes', 'lists', 'StaffFrame'],
+    ...['Dialog', 'Sheet', 'Facts', 'Switch', 'SearchableSelect', 'PickerPopup', 'Loading', 'AmountInput'],
+    ...['ColorDot', 'FileZone', 'FilePrompt', 'ink', 'innerOf', 'useBusy', 'useOnlineStatus', 'useObjectUrl'],
+    ...['dates', 'plainText', 'storageUrl', 'webAddress', 'files', 'image', 'handheld', 'useTyped', 'Looked'],
+    ...['vocabulary', 'priorities', 'QPLEstados', 'messageKinds', 'outbox'],
+  ].join('|')})$`,
+)
+
 function findGroups(graph) {
   const groups = new Map()
   const entry = `${src}app/main.tsx`

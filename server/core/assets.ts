@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { readFileSync, statSync } from 'node:fs'
+import { existsSync, readFileSync, statSync } from 'node:fs'
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 
@@ -9,6 +9,8 @@ const ENTRY = 'src/app/main.tsx'
 export type Assets = {
   /** Changes with every build, so that clients built before load the page anew. */
   readonly version: string
+  /** Says in each document where the files are that the client calls by lasting names. */
+  readonly importMap?: string
   /** The tags that load the client, and ahead of time this screen and these modules of it. */
   tagsFor(screen: string, modules: string[]): { head: string; body: string }
   /** Answers requests for single source files, or hands them on. */
@@ -18,20 +20,24 @@ export type Assets = {
 
 type Chunk = { file: string; css?: string[]; imports?: string[] }
 type Manifest = Record<string, Chunk>
-type Build = { changed: number; version: string; manifest: Manifest }
+type Build = { changed: string; version: string; manifest: Manifest; importMap?: string }
 
 export function builtAssets(buildDir: string): Assets {
-  const file = join(buildDir, 'manifest.json')
-  let build: Build = { changed: 0, version: 'none', manifest: {} }
+  const files = ['manifest.json', 'importmap.json'].map(name => join(buildDir, name))
+  let build: Build = { changed: '', version: 'none', manifest: {} }
   /** A build that ends while the server runs is served from then on. */
   const current = () => {
-    const changed = statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
-    if (changed && changed !== build.changed) build = { changed, ...read(file) }
+    const times = files.map(file => statSync(file, { throwIfNoEntry: false })?.mtimeMs)
+    const changed = times.join(' ')
+    if (times[0] && changed !== build.changed) build = { changed, ...read(files) }
     return build
   }
   return {
     get version() {
       return current().version
+    },
+    get importMap() {
+      return current().importMap
     },
     tagsFor(screen, modules) {
       const { manifest } = current()
@@ -55,10 +61,11 @@ export function builtAssets(buildDir: string): Assets {
   }
 }
 
-function read(file: string): Omit<Build, 'changed'> {
-  const text = readFileSync(file, 'utf8')
-  const version = createHash('sha256').update(text).digest('hex').slice(0, 16)
-  return { version, manifest: JSON.parse(text) as Manifest }
+function read(files: string[]): Omit<Build, 'changed'> {
+  // Builds of before have no map.
+  const [manifest = '', importMap] = files.filter(existsSync).map(file => readFileSync(file, 'utf8'))
+  const version = createHash('sha256').update(manifest).digest('hex').slice(0, 16)
+  return { version, manifest: JSON.parse(manifest) as Manifest, importMap }
 }
 
 /** The chunks that these modules need at once, each named once. */

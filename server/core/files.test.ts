@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
@@ -92,6 +93,8 @@ it('opens a record’s files to those who may see it, and by a signed address un
   await server.control('clock', { offset: 0 })
 })
 
+const IMPORT_MAP = '{"imports":{"dialogs":"/kit.js"}}'
+
 it('sends the build packed and for good, and follows a new one', async () => {
   const visitor = server.visitor()
   const build = join(server.dataDir, 'build')
@@ -105,9 +108,17 @@ it('sends the build packed and for good, and follows a new one', async () => {
       '_kit.js': { file: 'assets/kit.js' },
     }
     writeFileSync(join(build, 'manifest.json'), JSON.stringify(manifest))
+    writeFileSync(join(build, 'importmap.json'), IMPORT_MAP)
   }
   publish('one')
-  const html = await (await visitor.request('GET', '/login')).text()
+  const entrance = await visitor.request('GET', '/login')
+  const html = await entrance.text()
+  // The browser looks into the map before it loads the first module, and the policy lets it.
+  expect(html.indexOf(`<script type="importmap">${IMPORT_MAP}</script>`)).toBeLessThan(
+    html.indexOf('module"'),
+  )
+  const hash = createHash('sha256').update(IMPORT_MAP).digest('base64')
+  expect(entrance.headers.get('Content-Security-Policy')).toContain(`'sha256-${hash}'`)
   expect(html.match(/\/build\/assets\/[\w.]+/g)).toEqual([
     '/build/assets/look.css',
     '/build/assets/one.js',

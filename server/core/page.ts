@@ -49,7 +49,8 @@ export async function pageResponse(
     headers: { ...init.headers, 'Content-Type': 'text/html; charset=utf-8' },
   })
   // Hot reload writes scripts of its own into the document.
-  if (!client.assets.sources) response.headers.set('Content-Security-Policy', pagePolicy())
+  if (!client.assets.sources)
+    response.headers.set('Content-Security-Policy', pagePolicy(client.assets.importMap))
   return response
 }
 

@@ -14,7 +14,8 @@ type PageObject = { component: string; props: Record<string, unknown>; url: stri
 /** The HTML that a first load gets: everything the client needs before its entry module runs. */
 export function htmlShell(page: PageObject, token: string, assets: Assets, routes: RouteScript): string {
   const { head, body } = assets.tagsFor(page.component, frameOf(page))
-  const files = `<link rel="icon" href="/favicon.ico">
+  const files = `${assets.importMap ? `<script type="importmap">${assets.importMap}</script>` : ''}
+<link rel="icon" href="/favicon.ico">
 <script defer src="${routes.url}"></script>
 ${head}`
   return `<!doctype html>

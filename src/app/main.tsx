@@ -3,6 +3,7 @@ import { createInertiaApp } from '@inertiajs/react'
 import { createRoot } from 'react-dom/client'
 import { Application, resolveAndNote } from '@/app/Application'
 import { fetchLaterSteps, preparePageRouter } from '@/app/pageRouter'
+import { findScreensBy } from '@/app/screens'
 import { ignoreStrayFiles } from '@/app/strayFiles'
 import { Toasts } from '@/app/Toasts'
 import { APP_NAME } from '@/lib/brand'
@@ -15,6 +16,7 @@ import { holdOpenForms } from '@/shell/forms/holdOpenForms'
 
 const page = firstPage()!
 
+findScreensBy(() => import('@/app/allScreens').then(file => file.allScreens))
 forgiveUnknownRoutes()
 preparePageRouter(page)
 ignoreStrayFiles()

@@ -42,7 +42,17 @@ async function loadFile(name: string): Promise<ScreenFile | undefined> {
   return import(/* @vite-ignore */ link.href)
 }
 
-const fetchAllScreens = () => import('@/app/allScreens').then(file => file.allScreens)
+type Screens = Record<string, () => Promise<ScreenFile>>
+
+let fetchAllScreens: () => Promise<Screens>
+
+/**
+ * Called once, by the entry. The list names every screen by its contents, so that it changes with each of them, and with it
+ * whatever names the list: nobody imports the entry, so there the renewing ends.
+ */
+export function findScreensBy(fetch: () => Promise<Screens>): void {
+  fetchAllScreens = fetch
+}
 
 /** The server may be newer than the client in this window. */
 function unknownScreen(name: string): ResolvedComponent {

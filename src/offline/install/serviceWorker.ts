@@ -114,10 +114,9 @@ function reloadWithNewerWorker(): void {
   })
 }
 
-/** By the path: pages may name their scripts by whole addresses. */
 async function isCurrentPage(): Promise<boolean> {
-  const scripts = document.querySelectorAll<HTMLScriptElement>('script[type="module"][src]')
-  return isNewestBuild([...scripts].map(({ src }) => new URL(src).pathname)).catch(() => false)
+  const scripts = document.querySelectorAll('script[type="module"], script[type="importmap"]')
+  return isNewestBuild([...scripts].map(script => script.outerHTML).join(' ')).catch(() => false)
 }
 
 /** A reload may cost neither what stands in a form nor the answer to a write. */

@@ -4,6 +4,8 @@ import { BUILD } from '@/offline/worker/caches'
 export type BuildList = {
   /** The script with which every page starts. */
   entry: string
+  /** Files that the document names in its import map. With the entry they tell one build from another. */
+  mapped?: string[]
   /** Named after their contents, so that one that is here already needs no second look. */
   files: string[]
   /** Named alike in every build. */
@@ -25,7 +27,7 @@ export async function keepBuild(build: BuildList): Promise<void> {
     for (let file = missing.pop(); file; file = missing.pop()) await addPatiently(cache, file)
   }
   await Promise.all(Array.from({ length: LANES }, lane))
-  const before = (await keptBuilds()).filter(({ entry }) => entry !== build.entry)
+  const before = (await keptBuilds()).filter(other => !isOf(build, startOf(other)))
   await cache.put(LISTS, new Response(JSON.stringify([build, ...before].slice(0, 2))))
 }
 
@@ -58,11 +60,17 @@ export async function dropOldBuilds(alsoNeeded: string[]): Promise<void> {
 
 export const fromBuild = (file: string) => caches.match(file, { cacheName: BUILD, ignoreVary: true })
 
-/** Whether this device knows no newer build than the one that starts with one of these scripts. */
-export async function isNewestBuild(scripts: string[]): Promise<boolean> {
+/** Whether this device knows no newer build than that of a document in which this stands. */
+export async function isNewestBuild(document: string): Promise<boolean> {
   const [newest] = await keptBuilds()
-  return newest !== undefined && scripts.includes(newest.entry)
+  return newest !== undefined && isOf(newest, document)
 }
+
+const startOf = ({ entry, mapped = [] }: BuildList) => [entry, ...mapped].join(' ')
+
+/** By their names alone: servers write addresses in their own ways. */
+export const isOf = ({ entry, mapped = [] }: BuildList, document: string): boolean =>
+  [entry, ...mapped].every(file => document.includes(file.slice(file.lastIndexOf('/') + 1)))
 
 async function keptBuilds(): Promise<BuildList[]> {
   const lists = await fromBuild(LISTS)

@@ -21,6 +21,7 @@ export function serviceWorker(): Plugin {
         if (!entry) return
         const list: BuildList = {
           entry: `/build/${entry.fileName}`,
+          mapped: mappedFiles(bundle),
           files: files
             .filter(file => !isForDesks(file))
             .map(({ fileName }) => fileName)
@@ -32,6 +33,12 @@ export function serviceWorker(): Plugin {
       },
     },
   }
+}
+
+function mappedFiles(bundle: Rolldown.OutputBundle): string[] {
+  const map = bundle['importmap.json']
+  if (map?.type !== 'asset') return []
+  return Object.values((JSON.parse(map.source.toString()) as { imports: Record<string, string> }).imports)
 }
 
 const isNeeded = (name: string) => /\.(js|css|wasm|svg|woff2)$/.test(name) && !FOREIGN_FONT.test(name)

@@ -1,6 +1,6 @@
 import type { Page } from '@inertiajs/core'
 import type { SharedPageProps } from '@/lib/page'
-import { fromBuild, pathOf } from '@/offline/worker/build'
+import { type BuildList, fromBuild, isOf, pathOf } from '@/offline/worker/build'
 import { BUILD } from '@/offline/worker/caches'
 
 const KEY = '/build/page-shell.html'
@@ -21,9 +21,9 @@ export const isPage = ({ ok, headers }: Response) =>
  * Keeps what is around every page: the document without its page. Documents of another build are of no use,
  * because only this build's files are all here. Nor is the sign-in page's: it knows where visitors write, and nobody else.
  */
-export async function keepShell(document: Response, entry: string): Promise<void> {
+export async function keepShell(document: Response, build: BuildList): Promise<void> {
   const html = await document.text()
-  if (!html.includes(entry) || !isOfStaff(html)) return
+  if (!isOf(build, html) || !isOfStaff(html)) return
   const cache = await caches.open(BUILD)
   for (const file of filesOf(html)) {
     // Only files of the build are named after their contents.

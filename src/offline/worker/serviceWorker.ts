@@ -31,7 +31,7 @@ function passBy(event: InstallEvent): void {
 
 /** Until a page is loaded through this worker. The server keeps its messages for pages that are shown. */
 async function keepFirstShell(): Promise<void> {
-  await keepShell(await fetch('/', { headers: { Purpose: 'prefetch' } }), BUILD_LIST.entry)
+  await keepShell(await fetch('/', { headers: { Purpose: 'prefetch' } }), BUILD_LIST)
 }
 
 worker.addEventListener('activate', event => {
@@ -105,7 +105,7 @@ let hasNewShell = false
 async function renewShell(page: Response): Promise<void> {
   hasNewShell = true
   await new Promise(resolve => setTimeout(resolve, 3000))
-  await keepShell(page, BUILD_LIST.entry).catch(() => undefined)
+  await keepShell(page, BUILD_LIST).catch(() => undefined)
 }
 
 async function buildFile(request: Request): Promise<Response> {

@@ -1,7 +1,7 @@
 import type { Page } from '@inertiajs/core'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { firstPage } from '@/lib/firstPage'
-import { dropOldBuilds, isNewestBuild, keepBuild } from '@/offline/worker/build'
+import { type BuildList, dropOldBuilds, isNewestBuild, keepBuild } from '@/offline/worker/build'
 import { BUILD, IMAGES } from '@/offline/worker/caches'
 import { FakeCaches } from '@/offline/worker/fakeCaches'
 import { findPage, findSimilarPage, keepPage } from '@/offline/worker/keptPages'
@@ -30,9 +30,10 @@ beforeEach(() => {
   })
 })
 
-const build = (number: number) => ({
+const build = (number: number): BuildList => ({
   entry: `/build/assets/main-${number}.js`,
   files: [`/build/assets/main-${number}.js`, '/build/assets/shared.js'],
+  mapped: [`/build/assets/dialogs-${number}.js`],
   lasting: ['/favicon.ico'],
 })
 
@@ -45,25 +46,26 @@ const page = (url: string, more: object = {}): Page =>
   }) as unknown as Page
 
 const document = (
-  entry: string,
+  { entry, mapped }: BuildList,
   user = '{&quot;id&quot;:7,&quot;name&quot;:&quot;O&#039;Higgins &amp;amp;&quot;}',
 ) =>
-  `<meta name="csrf-token" content="secret"><script type="module" src="${entry}"></script>
+  `<meta name="csrf-token" content="secret"><script type="importmap">${JSON.stringify(mapped)}</script>
+   <script type="module" src="${entry}"></script>
    <script src="/build/routes-1.js"></script>
    <div id="app" data-page="{&quot;props&quot;:{&quot;auth&quot;:{&quot;user&quot;:${user}}}}"></div>`
 
 test('a new build fetches what is new, and the one before stays for pages still open', async () => {
   await keepBuild(build(1))
-  await keepShell(new Response(document(build(1).entry)), build(1).entry)
+  await keepShell(new Response(document(build(1))), build(1))
   asked = []
   await keepBuild(build(2))
   expect(asked.sort()).toEqual(['/build/assets/main-2.js', '/favicon.ico'])
   await dropOldBuilds(await shellFiles())
   expect(await kept.paths(BUILD)).toContain('/build/assets/main-1.js')
-  expect([await isNewestBuild([build(1).entry]), await isNewestBuild([build(2).entry])]).toEqual([
-    false,
-    true,
-  ])
+  // Some changes leave the entry as it was.
+  const alike = { ...build(2), mapped: build(1).mapped }
+  const pages = [build(1), alike, build(2)].map(build => document(build))
+  expect(await Promise.all(pages.map(isNewestBuild))).toEqual([false, false, true])
 
   await keepBuild(build(3))
   await dropOldBuilds(await shellFiles())
@@ -95,11 +97,11 @@ test('a lost request costs a file another try, not the installation', async () =
 })
 
 test('a copy opens in the shell of its build, without the token and without old messages', async () => {
-  await keepShell(new Response(document('/build/assets/other.js')), build(1).entry)
+  await keepShell(new Response(document(build(2))), build(1))
   // The sign-in page's: it knows no route that the staff write to.
-  await keepShell(new Response(document(build(1).entry, 'null')), build(1).entry)
+  await keepShell(new Response(document(build(1), 'null')), build(1))
   expect(await shellFiles()).toEqual([])
-  await keepShell(new Response(document(build(1).entry)), build(1).entry)
+  await keepShell(new Response(document(build(1))), build(1))
   await keepPage(
     page('/areas?page=2#top', { flash: { success: 'Área "Norte" creada' }, note: '$& <b>' }),
     'staff/7',
@@ -126,7 +128,7 @@ test('a copy opens in the document of any server: whole addresses, the page in a
     <link rel="stylesheet" href="/css/own.css"><link rel="icon" href="/icon.png">
     <script src="https://elsewhere.test/x.js"></script>
     <script data-page="app" type="application/json">{"props":{"name":"Ana","auth":{"user":{"id":7}}}}</script><div id="app"></div>`
-  await keepShell(new Response(foreign), entry)
+  await keepShell(new Response(foreign), { entry, files: [], lasting: [] })
   const files = ['/build/page-shell.html', entry, '/js/routes.js?v=1&a=2', '/css/own.css']
   expect(await shellFiles()).toEqual(files)
   expect(asked).toEqual(files.slice(1))
