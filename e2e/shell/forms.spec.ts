@@ -81,3 +81,45 @@ test('a number field that shows words holds its form back, and says why', async 
   await page.getByRole('button', { name: 'Crear Curso' }).click()
   await expect(page.getByLabel('Categoría')).toHaveAttribute('aria-invalid', 'true')
 })
+
+test('a form that is corrected after a lost answer makes no second record unasked', async ({
+  page,
+  control,
+  signIn,
+  foreign,
+}) => {
+  test.skip(foreign, 'Other servers know no tries: there the form asks its person to look first.')
+  await signIn('admin')
+  const name = page.getByLabel('Nombre')
+  const create = page.getByRole('button', { name: 'Crear Área' })
+  const question = page.getByRole('alertdialog', { name: 'Ya se registró' })
+  const lose = async (first: string, corrected: string) => {
+    await page.goto('/areas/create')
+    await name.fill(first)
+    await control.fault({ method: 'POST', path: '/areas', drop: true })
+    await create.click()
+    await expect(page.getByText(/no quedará duplicado/)).toBeVisible()
+    await name.fill(corrected)
+    await create.click()
+  }
+  const created = async () => (await control.effects()).map(({ body }) => (body as Area).nombre_area)
+  type Area = { nombre_area: string }
+
+  await lose('Postventa', 'Posventa')
+  await question.getByRole('button', { name: 'Volver' }).click()
+  await expect(name).toHaveValue('Posventa')
+  // Nor does a reload make another one of it.
+  await page.reload()
+  await expect(name).toHaveValue('Posventa')
+  await create.click()
+  await question.getByRole('button', { name: 'Ver registro' }).click()
+  await expect(page).toHaveURL(/\/areas\/\d+\/edit$/)
+  await expect(name).toHaveValue('Postventa')
+  expect(await created()).toEqual(['Postventa'])
+
+  // Somebody who saw that it is there went on with the next one in the same form.
+  await lose('Bodega', 'Garantías')
+  await question.getByRole('button', { name: 'Enviar como otro' }).click()
+  await expect(page).toHaveURL(/\/areas$/)
+  expect(await created()).toEqual(['Postventa', 'Bodega', 'Garantías'])
+})

@@ -16,6 +16,8 @@ export type Visit<Person = StaffUser> = {
   /** Who asks, as the route's guard knows them. */
   user: Person
   session: Session
+  /** The page of the record that this request has made, where it leads elsewhere. */
+  made?: string
 }
 
 type Context = { tenant: number | null; visit?: Visit<unknown> }

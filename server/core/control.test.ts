@@ -28,6 +28,28 @@ it('answers a repeated write with the first answer and does nothing twice', asyn
   expect([taken.status, taken.headers.has('Idempotent-Replayed')]).toEqual([422, false])
 })
 
+it('makes one record of a form that was corrected after its answer got lost, and says where it is', async () => {
+  const admin = await server.signIn('admin')
+  const send = (nombre_area: string, filling: string) => {
+    const headers = { 'Idempotency-Key': `${filling}_${nombre_area}`, 'X-Filling': filling }
+    return admin.send('POST', '/areas', { nombre_area }, headers)
+  }
+  expect((await send('', 'f-1')).props.errors.nombre_area).toBeDefined()
+  expect((await send('Postventa', 'f-1')).props.flash.success).toBe('Área creada exitosamente.')
+  const corrected = await send('Posventa', 'f-1')
+  expect(corrected.props.errors.ya_registrado).toContain('Ya se registró')
+  const { data } = (await admin.visit('/areas?search=venta')).props.areas
+  expect(data).toHaveLength(1)
+  expect(corrected.props.errors.registrado_en).toBe(`/areas/${data[0].id}/edit`)
+
+  // A side call gets what the first answer said.
+  const call = (nombre_area: string) =>
+    admin.json('POST', '/areas', { nombre_area }, { 'Idempotency-Key': nombre_area, 'X-Filling': 'f-2' })
+  const [first, second] = await Promise.all([call('Bodega'), call('Bodegas')])
+  expect(second).toMatchObject({ status: 422, data: { respuesta_anterior: { area: first.data.area } } })
+  expect((await send('Posventa', 'f-3')).props.errors).toEqual({})
+})
+
 it('lets two copies of a write that arrive together take effect once, and a failed one be tried again', async () => {
   const admin = await server.signIn('admin')
   const key = { 'Idempotency-Key': 'a-2' }

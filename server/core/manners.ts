@@ -1,5 +1,12 @@
 /** What only this server understands. To all others the client sends these headers in vain. */
-const OWN_HEADERS = ['Idempotency-Key', 'X-Writer', 'X-Untouched-Fields', 'X-Page-Made-At', 'X-Lists-As-Left']
+const OWN_HEADERS = [
+  'Idempotency-Key',
+  'X-Filling',
+  'X-Writer',
+  'X-Untouched-Fields',
+  'X-Page-Made-At',
+  'X-Lists-As-Left',
+]
 
 let isForeign = false
 

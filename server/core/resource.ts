@@ -7,7 +7,7 @@ import { filtered, type ListOptions, type PageOptions, paginated, sentFilters } 
 import type { Collection, New, Stored } from './records'
 import { notFound } from './refusals'
 import { back, backToList, page, type RedirectReply, redirect } from './replies'
-import { del, get, post, put, type Route, type RouteOptions, routeExists, singular } from './routes'
+import { del, get, post, put, type Route, type RouteOptions, routeExists, singular, urlOf } from './routes'
 import type { StaffUser } from './staff'
 import { type Rule, type Rules, validate } from './validation'
 
@@ -86,6 +86,7 @@ export function resource<T extends Stored, Person = StaffUser>(
 ): Route[] {
   const { records, texts = {}, below = {}, files, show = (record: T) => record } = options
   const usual: Action[] = options.only ?? ['index', 'create', 'store', 'edit', 'update', 'destroy']
+  const actions = [...new Set([...usual, ...(options.also ?? [])])]
   const last = name.split('.').at(-1)!
   const names = options.props ?? { list: last.replaceAll('-', '_'), record: singular(last) }
   const param = options.param ?? names.record
@@ -133,8 +134,18 @@ export function resource<T extends Stored, Person = StaffUser>(
     return options.saving?.(values, record, visit) ?? values
   }
 
+  /** Where whoever may store such records can read or correct this one. */
+  const pageOf = (visit: Visit<Person>, record: T): string | undefined => {
+    const { permissions = {} } = options
+    const own = (['show', 'edit'] as const).find(
+      action => screens[action] && actions.includes(action) && permissions[action] === permissions.store,
+    )
+    return own && urlOf(`${name}.${own}`, { ...visit.params, [param]: record.id })
+  }
+
   const done = (visit: Visit<Person>, record: T, action: Write) => {
     options.saved?.(record, action, visit)
+    if (action === 'stored') visit.made = pageOf(visit, record)
     if (options.event) {
       broadcast(`empresa.${currentTenant()}`, `.${options.event}Event`, { id: record.id, accion: action })
     }
@@ -204,7 +215,7 @@ export function resource<T extends Stored, Person = StaffUser>(
         return done(visit, records.remove(record.id), 'destroyed')
       }),
   }
-  return [...new Set([...usual, ...(options.also ?? [])])].map(action => routes[action]())
+  return actions.map(action => routes[action]())
 }
 
 function screenNames(screens: NonNullable<ResourceOptions<Stored>['screens']>) {

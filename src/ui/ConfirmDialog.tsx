@@ -9,6 +9,8 @@ export type Question = {
   confirmText?: string
   cancelText?: string
   variant?: 'default' | 'destructive'
+  /** A third way, beside yes and no. */
+  further?: { text: string; onPress: () => void }
 }
 
 type ConfirmDialogProps = Question & {
@@ -27,6 +29,7 @@ export function ConfirmDialog({
   confirmText = 'Confirmar',
   cancelText = 'Cancelar',
   variant = 'default',
+  further,
 }: ConfirmDialogProps) {
   useBackStep(open, () => onOpenChange(false), { onPhones: true })
   const confirm = () => {
@@ -46,6 +49,11 @@ export function ConfirmDialog({
           </header>
           <DialogFooter>
             <AlertDialog.Close render={<Button variant="outline" />}>{cancelText}</AlertDialog.Close>
+            {further && (
+              <AlertDialog.Close render={<Button variant="outline" />} onClick={further.onPress}>
+                {further.text}
+              </AlertDialog.Close>
+            )}
             <Button variant={variant} onClick={confirm}>
               {confirmText}
             </Button>

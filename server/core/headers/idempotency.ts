@@ -1,10 +1,19 @@
 import { createHash } from 'node:crypto'
-import type { Visit } from '../context'
+import { REGISTERED } from '@/shell/forms/registered'
+import { type Visit, wantsJson } from '../context'
 import { database } from '../database'
+import { InvalidInput, Refusal } from '../refusals'
 import type { PageNotes } from '../sessions'
 import { storedWith, transaction } from '../transaction'
 
-type Kept = { status: number; headers: [string, string][]; body: string; notes: PageNotes }
+type Kept = {
+  status: number
+  headers: [string, string][]
+  body: string
+  notes: PageNotes
+  /** The page of the record that it made. */
+  made?: string
+}
 
 const KEPT_FOR = 5 * 86_400_000
 const running = new Map<string, Promise<unknown>>()
@@ -21,32 +30,40 @@ export async function onlyOnce(
 ): Promise<Response> {
   const key = visit.headers.get('Idempotency-Key')
   if (!key || visit.method === 'GET') return transaction(work)
-  const id = createHash('sha256')
-    .update(JSON.stringify([who, visit.method, visit.url.pathname, key]))
-    .digest('hex')
-  while (running.has(id)) await running.get(id)?.catch(() => undefined)
-  const kept = find(id)
+  const idOf = (...names: string[]) =>
+    createHash('sha256')
+      .update(JSON.stringify([who, visit.method, visit.url.pathname, ...names]))
+      .digest('hex')
+  const filling = visit.headers.get('X-Filling')
+  const ids = filling ? [idOf(key), idOf('filling', filling)] : [idOf(key)]
+  const turn = ids.at(-1)!
+  while (running.has(turn)) await running.get(turn)?.catch(() => undefined)
+  const kept = find(ids[0]!)
   if (kept) return replay(kept, visit)
-  const first = transaction(async () => keep(id, await work(), visit.session))
-  running.set(id, first)
+  const earlier = find(turn)
+  if (earlier) throw registered(earlier, visit)
+  const first = transaction(async () => keep(ids, await work(), visit))
+  running.set(turn, first)
   try {
     return await first
   } finally {
-    running.delete(id)
+    running.delete(turn)
   }
 }
 
-async function keep(id: string, response: Response, { next: notes }: { next: PageNotes }): Promise<Response> {
+async function keep(ids: string[], response: Response, { session, made }: Visit<unknown>): Promise<Response> {
   if (response.status >= 400) return response
   const body = Buffer.from(await response.clone().arrayBuffer()).toString('base64')
-  const kept: Kept = { status: response.status, headers: [...response.headers], body, notes }
+  const { status, headers } = response
+  const kept: Kept = { status, headers: [...headers], body, notes: session.next, made }
   storedWith(db => {
     db.run('DELETE FROM replies WHERE at < ?', [Date.now() - KEPT_FOR])
-    db.run('INSERT OR REPLACE INTO replies (key, at, data) VALUES (?, ?, ?)', [
-      id,
-      Date.now(),
-      JSON.stringify(kept),
-    ])
+    for (const id of ids)
+      db.run('INSERT OR REPLACE INTO replies (key, at, data) VALUES (?, ?, ?)', [
+        id,
+        Date.now(),
+        JSON.stringify(kept),
+      ])
   })
   return response
 }
@@ -54,6 +71,20 @@ async function keep(id: string, response: Response, { next: notes }: { next: Pag
 function find(id: string): Kept | undefined {
   const row = database().get('SELECT data FROM replies WHERE key = ?', [id]) as { data: string } | null
   return row ? JSON.parse(row.data) : undefined
+}
+
+const ALREADY = 'Ya se registró lo que enviaste primero. Lo que cambiaste después no se guardó.'
+
+/** Its sender got no answer, changed something and sent it again: neither may become a second record unasked. */
+function registered({ headers, body, made }: Kept, visit: Visit<unknown>): Error {
+  const answer = body && new Headers(headers).get('Content-Type')?.includes('json')
+  if (wantsJson(visit))
+    return new Refusal(422, ALREADY, {
+      errors: { [REGISTERED.text]: [ALREADY] },
+      [REGISTERED.answer]: answer ? JSON.parse(Buffer.from(body, 'base64').toString()) : null,
+    })
+  const address = made ?? new Headers(headers).get('Location') ?? ''
+  return new InvalidInput({ [REGISTERED.text]: ALREADY, [REGISTERED.address]: address })
 }
 
 /** The page after a form shows the first message again too. */

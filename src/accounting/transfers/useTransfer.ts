@@ -138,10 +138,10 @@ export function useTransfer() {
         request_id: string
         transferencia_id: number
         authorization_devices: Device[]
-      }>(url, { ...order, session_key: session.key }, { 'Idempotency-Key': tries.key })
+      }>(url, { ...order, session_key: session.key }, tries.headers)
       // A server that broke down on the way says nothing about the order.
       const isAnswer = reply.status !== undefined || reply.request_id !== undefined
-      if (isAnswer) tries.end()
+      tries.end({ kind: isAnswer ? 'recorded' : 'unanswered' })
       setDoubtful(!isAnswer)
       if (session.isOver(talk)) return
       const isTaken = reply.status === 'success' || reply.status === 'needs_authorization'

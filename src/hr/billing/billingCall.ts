@@ -24,14 +24,14 @@ export async function billingCall<Data extends object>(
   const tries = keyOfTries({ method, url, data: body }, known)
   let reply: HttpReply<(Data & Reply) | null>
   try {
-    reply = await request(method, url, { body, headers: { 'Idempotency-Key': tries.key } })
+    reply = await request(method, url, { body, headers: tries.headers })
   } catch (failure) {
     const reason = failure instanceof Error && failure.message
     toast.error(`Error de conexión: ${reason || 'desconocido'}`)
     return { kind: 'unanswered' }
   }
-  tries.end()
   const { ok, status, data } = reply
+  tries.end({ kind: ok && data?.success ? 'recorded' : 'refused' })
   if (!ok) {
     toast.error(STATUSES[isElsewhere(reply) ? 419 : status] ?? `Error del servidor (${status})`)
     return { kind: 'failed' }

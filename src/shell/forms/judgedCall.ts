@@ -9,6 +9,8 @@ import {
 } from '@/lib/http'
 import { type FailedWrite, judgeStatus } from '@/offline/queue/judge'
 import { type KnownBy, keyOfTries } from '@/shell/forms/keyOfTries'
+import { REGISTERED } from '@/shell/forms/registered'
+import { triedOnce } from '@/shell/forms/secondTry'
 
 /** As for writes of the page router, with the decoded answer in the place of a page. */
 export type CallOutcome<Data> =
@@ -23,10 +25,27 @@ export type CallOutcome<Data> =
  * Sends a JSON write and judges the answer: whatever the server says in its own words, at whichever status, is the
  * reason that the outcome gives. Says nothing itself: most callers want `writeJson`.
  */
-export async function judgedCall<Data>(
+export const judgedCall = <Data>(
   method: Exclude<HttpMethod, 'GET'>,
   url: string,
-  { headers, filling, ...options }: HttpOptions & Pick<KnownBy, 'filling'> = {},
+  { filling, ...options }: CallOptions = {},
+): Promise<CallOutcome<Data>> =>
+  triedOnce<CallOutcome<Data>>(
+    filling,
+    filling => tryCall(method, url, { ...options, filling }),
+    // As if the first answer had come late.
+    async ({ data }) => ({
+      kind: 'recorded',
+      data: (data as Record<string, unknown>)[REGISTERED.answer] as Data,
+    }),
+  )
+
+type CallOptions = HttpOptions & Omit<KnownBy, 'key'>
+
+async function tryCall<Data>(
+  method: Exclude<HttpMethod, 'GET'>,
+  url: string,
+  { headers, filling, isEdit, ...options }: CallOptions,
 ): Promise<CallOutcome<Data>> {
   if (!navigator.onLine) {
     return {
@@ -36,13 +55,13 @@ export async function judgedCall<Data>(
       data: {},
     }
   }
-  const known = { key: headers?.['Idempotency-Key'], filling }
+  const known = { key: headers?.['Idempotency-Key'], filling, isEdit }
   const tries = keyOfTries({ method, url, data: options.body }, known)
   const outcome = await request<Data>(method, url, {
     ...options,
-    headers: { ...headers, 'Idempotency-Key': tries.key },
+    headers: { ...headers, ...tries.headers },
   }).then(judge<Data>, unanswered)
-  if (outcome.kind !== 'unanswered') tries.end()
+  tries.end(outcome)
   return outcome
 }
 

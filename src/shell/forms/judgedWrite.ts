@@ -4,11 +4,14 @@ import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentPage, currentUser, knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import { canGoAgain, type FailedWrite, unanswered, type WriteOutcome } from '@/offline/queue/judge'
 import { forbidWaiting, mayWait, WRITE_KEY } from '@/offline/queue/mayWait'
+import { ownVisit } from '@/offline/queue/ownVisit'
 import { presentPlace } from '@/offline/queue/place'
 import { formOf, type QueueOptions, type WriteMethod } from '@/offline/queue/queuedRequest'
 import { amend, append, readQueue } from '@/offline/queue/requestQueue'
 import { type VisitEnding, writeVisit } from '@/offline/queue/writeVisit'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
+import { REGISTERED } from '@/shell/forms/registered'
+import { triedOnce } from '@/shell/forms/secondTry'
 
 export type { FailedWrite, WriteOutcome }
 
@@ -25,6 +28,8 @@ export type WriteOptions = Pick<
     key?: string
     /** From `useWriteForm`: by it a try after a reload is known as one. */
     filling?: string
+    /** It changes something that exists: a corrected try takes the place of the earlier one. */
+    isEdit?: boolean
     /** Somebody has to see the answer, such as a new password: it is sent now or not at all. */
     neverWaits?: boolean
     /** Whoever has gone by the time of the answer can't press again: with an expired token it goes out once more by itself. */
@@ -34,24 +39,40 @@ export type WriteOptions = Pick<
   }
 
 /** Sends a write through the page router and judges the answer. Says nothing itself: most callers want `write`. */
-export async function judgedWrite(
+export const judgedWrite = (
   method: WriteMethod,
   url: string,
   data: RequestPayload = {},
+  { filling, ...options }: WriteOptions = {},
+): Promise<WriteOutcome> =>
+  triedOnce<WriteOutcome>(
+    filling,
+    filling => tryWrite(method, url, data, { ...options, filling }),
+    ({ errors }) => showRecord(errors[REGISTERED.address] || location.href),
+  )
+
+const showRecord = (address: string) =>
+  new Promise<WriteOutcome>(resolve => ownVisit(address, { onFinish: () => resolve({ kind: 'recorded' }) }))
+
+async function tryWrite(
+  method: WriteMethod,
+  url: string,
+  data: RequestPayload,
   {
     queuedAs,
     key,
     filling,
+    isEdit,
     neverWaits = false,
     renewsToken = false,
     patience,
     headers: further,
     ...visit
-  }: WriteOptions = {},
+  }: WriteOptions,
 ): Promise<WriteOutcome> {
   const body = withPostedFiles(method, data)
-  const tries = keyOfTries({ url, ...body }, { key, filling })
-  const headers = { ...further, [WRITE_KEY]: tries.key }
+  const tries = keyOfTries({ url, ...body }, { key, filling, isEdit })
+  const headers = { ...further, ...tries.headers }
   const owner = currentUser()
   const madeOn = presentPlace()
   if (neverWaits) forbidWaiting(tries.key)
@@ -85,7 +106,7 @@ export async function judgedWrite(
     ending = await send(false)
   }
   const settled = await settle(ending, keep, patience !== undefined)
-  if (settled.kind !== 'unanswered') tries.end()
+  tries.end(settled)
   return settled
 }
 

@@ -2,19 +2,66 @@ import type { RequestPayload } from '@inertiajs/core'
 import { readStored, session, writeStored } from '@/lib/storage'
 import { contentOf, digestOf, newKey } from '@/offline/connection/writeKeys'
 import { currentUser } from '@/offline/queue/currentUser'
+import { WRITE_KEY } from '@/offline/queue/mayWait'
 import { isSensitive } from '@/offline/queue/sensitive'
 import { nameOf } from '@/offline/queue/writer'
+import { REGISTERED } from '@/shell/forms/registered'
 
 type Write = Parameters<typeof contentOf>[0]
 
-/** What its sender knows of a write: its key, or the filling-in of a form that may outlive the page. */
-export type KnownBy = { key?: string; filling?: string }
+/**
+ * What its sender knows of a write: its key, or the filling-in of a form that may outlive the page. `isEdit`: it changes
+ * something that exists, so that a corrected try takes the place of the earlier one.
+ */
+export type KnownBy = { key?: string; filling?: string; isEdit?: boolean }
 
 /** Writes under way, and those of which nobody knows whether the server has them. */
 const open = new Map<string, { key: string; method: string; url: string }>()
 
-/** The key by which the server knows a second try from a second write: the same for the same content, until `end`. */
-export function keyOfTries(write: Write, { key, filling }: KnownBy = {}): { key: string; end: () => void } {
+/** How often a filling-in has got an answer already: what some forms send next is no further try. */
+const answered = new Map<string, number>()
+
+type Tries = {
+  key: string
+  /** For the request: they tell the server a second try from a second write, also where something was corrected between. */
+  headers: Record<string, string>
+  /** Hears how each try ended. */
+  end: (outcome: { kind: string; errors?: object }) => void
+}
+
+/** Whether the server has judged a write: otherwise the next try is the same one. */
+export const isJudged = ({ kind, errors = {} }: { kind: string; errors?: object }): boolean =>
+  kind !== 'unanswered' && !('offline' in errors) && !(REGISTERED.text in errors)
+
+/** By which the server knows the tries of one write. The key stays the same for the same content. */
+export function keyOfTries(write: Write, known: KnownBy = {}): Tries {
+  const { filling } = known
+  const { key, end } = keyOf(write, known)
+  const headers = { [WRITE_KEY]: key }
+  if (filling && makesRecords(write, known)) {
+    const count = answered.get(filling)
+    Object.assign(headers, { 'X-Filling': count ? `${filling}.${count}` : filling })
+  }
+  return {
+    key,
+    headers,
+    end: outcome => {
+      if (!isJudged(outcome)) return
+      if (filling && ['recorded', 'queued'].includes(outcome.kind))
+        answered.set(filling, (answered.get(filling) ?? 0) + 1)
+      end()
+    },
+  }
+}
+
+/** Without a person there is no frame either that could ask what is meant. */
+const makesRecords = ({ method, data }: Write, { isEdit }: KnownBy) =>
+  method === 'POST' &&
+  !isEdit &&
+  !(data instanceof FormData && data.has('_method')) &&
+  currentUser().user !== null
+
+function keyOf(write: Write, { key, filling }: KnownBy): { key: string; end: () => void } {
   if (key) return { key, end: () => undefined }
   const content = contentOf(write)
   const { method, url } = write

@@ -18,6 +18,7 @@ import { errorsAfter } from '@/shell/forms/errorsAfter'
 import { type CallOutcome, judgedCall } from '@/shell/forms/judgedCall'
 import { isDone, judgedWrite, type WriteOptions, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import type { Filled } from '@/shell/forms/keptForms'
+import { isJudged } from '@/shell/forms/keyOfTries'
 import { showErrors } from '@/shell/forms/showErrors'
 import { useBusy } from '@/shell/forms/useBusy'
 import { type FoundForm, useKeptForm } from '@/shell/forms/useKeptForm'
@@ -138,7 +139,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     const headers = isEdit ? editHeaders(before, sent, filled.madeAt, together) : {}
     return settle(
       { loading, success, failed, waiting },
-      () => judgedWrite(method, url, sent, { ...rest, filling, headers, silent: true }),
+      () => judgedWrite(method, url, sent, { ...rest, filling, isEdit, headers, silent: true }),
       part,
     )
   }
@@ -155,7 +156,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
     const sent = body instanceof FormData ? Object.fromEntries(body) : body
     const headers = isEdit ? editHeaders(base, sent, filled.madeAt, together) : {}
     return settle(words, async () => {
-      const outcome = await judgedCall<Data>(method, url, { body, filling, headers })
+      const outcome = await judgedCall<Data>(method, url, { body, filling, isEdit, headers })
       if (outcome.kind === 'refused') showErrors(outcome.errors)
       return outcome
     })
@@ -176,8 +177,8 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
       )
       const errors = outcome.kind === 'refused' ? outcome.errors : {}
       // Only a write that the server hasn't judged is the same one when it is sent again.
-      const isJudged = outcome.kind !== 'unanswered' && outcome.kind !== 'signedOut'
-      const filling = isJudged ? newKey() : filled.filling
+      const isOver = isJudged(outcome) && outcome.kind !== 'signedOut'
+      const filling = isOver ? newKey() : filled.filling
       const isSent = isDone(outcome)
       // The answer has told what others changed: the next try means it. One in JSON brings no newer page.
       const answeredAt = isSent ? filled.madeAt : undefined
@@ -186,7 +187,7 @@ export function useWriteForm<Fields extends FormDataType<Fields>>(
         ...now,
         filling,
         errors,
-        madeAt: isJudged ? knownSince : now.madeAt,
+        madeAt: isOver ? knownSince : now.madeAt,
         base: isSent && part ? { ...now.base, ...only(fields, part) } : now.base,
         news: isSent ? {} : now.news,
       }))

@@ -44,6 +44,7 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
       writeJson<Reply>('POST', route('whatsapp.flujos.nodos.store', flujo), body, {
         failed: 'No se pudo crear el nodo',
         headers: key ? { 'Idempotency-Key': key } : {},
+        filling,
       }),
     )
     if (outcome.kind !== 'recorded') return
