@@ -1,4 +1,5 @@
 import { fullName } from '@/lib/people'
+import { requireRead } from '../core/headers/edits'
 import { filtered, paginated, sentFilters } from '../core/lists'
 import { back, backToList, page, redirect } from '../core/replies'
 import { del, get, post, put } from '../core/routes'
@@ -6,7 +7,6 @@ import { users } from '../core/staff'
 import { transaction } from '../core/transaction'
 import { date, idOf, max, number, optional, required, validate } from '../core/validation'
 import { workbook } from '../core/workbooks'
-import { requireRead } from '../finance/approvals/approvals'
 import { nearDay } from '../finance/days'
 import { entryRow } from './entryRows'
 import {

@@ -1,5 +1,13 @@
 import clsx from 'clsx'
-import { type ComponentProps, type FormEvent, type MouseEvent, type ReactNode, useId, useState } from 'react'
+import {
+  type ComponentProps,
+  type FormEvent,
+  type KeyboardEvent,
+  type MouseEvent,
+  type ReactNode,
+  useId,
+  useState,
+} from 'react'
 import { afterPress } from '@/lib/afterPress'
 import { isBadNumber, NO_NUMBER } from '@/ui/badNumbers'
 import { FieldTies, useFieldTie } from '@/ui/fieldTie'
@@ -104,12 +112,19 @@ type NativeSelectProps = ComponentProps<'select'> & {
   options: Option[]
   /** The first choice, which stands for no value. */
   placeholder?: string
+  /** A choice is sent as soon as it is made: then keys only open the list. */
+  writesAtOnce?: boolean
 }
 
 /** The browser's own select: the best one on a phone, and quick everywhere for short lists. */
-export function NativeSelect({ options, placeholder, className, ...rest }: NativeSelectProps) {
+export function NativeSelect({ options, placeholder, className, writesAtOnce, ...rest }: NativeSelectProps) {
   return (
-    <select {...useFieldTie(rest['aria-label'])} className={clsx('control', className)} {...rest}>
+    <select
+      {...useFieldTie(rest['aria-label'])}
+      className={clsx('control', className)}
+      onKeyDown={writesAtOnce ? openByKeys : undefined}
+      {...rest}
+    >
       {placeholder !== undefined && <option value="">{placeholder}</option>}
       {options.map(({ value, label, disabled }) => (
         <option key={value} value={value} disabled={disabled}>
@@ -118,4 +133,12 @@ export function NativeSelect({ options, placeholder, className, ...rest }: Nativ
       ))}
     </select>
   )
+}
+
+/** On a closed select they would choose: whoever types there may not look, and a scanner never does. */
+function openByKeys(event: KeyboardEvent<HTMLSelectElement>): void {
+  const { key, ctrlKey, metaKey, altKey, currentTarget } = event
+  if (ctrlKey || metaKey || altKey || !(key.length === 1 || /^(Arrow|Page|Home|End)/.test(key))) return
+  event.preventDefault()
+  currentTarget.showPicker?.()
 }

@@ -123,3 +123,20 @@ it('tells what a colleague changed in a form that names its fields otherwise', a
   const { errors } = (await me.send('PUT', address, mine, { 'X-Page-Made-At': madeAt })).props
   expect(errors.nombre_campo).toContain('lo cambió a «Número de orden»')
 })
+
+it('applies nothing that a colleague has changed since it was read', async () => {
+  const [colleague, me] = [await server.signIn('admin'), await server.signIn('admin')]
+  const { ajustes } = (await me.visit('/inventario/ajustes')).props
+  const { id } = ajustes.find(({ estado }: { estado: string }) => estado === 'en_revision')
+  const place = `/inventario/ajustes/${id}`
+  const read = await me.visit(place)
+  const { ajuste } = (await colleague.visit(`${place}/edit`)).props
+  const items = ajuste.items.map((line: object) => ({ ...line, cantidad_contada: 3 }))
+  await colleague.send('PUT', place, { ...ajuste, items })
+
+  const apply = (madeAt: unknown) =>
+    me.send('POST', `${place}/aplicar`, {}, { 'X-Page-Made-At': madeAt as string })
+  const refusal = (await apply(read.props.madeAt)).props
+  expect(refusal.flash.error).toContain('cambió mientras lo revisabas')
+  expect((await apply(refusal.madeAt)).props.flash.success).toContain('aplicado')
+})

@@ -4,7 +4,7 @@ import { isSecretName } from '@/offline/queue/sensitive'
 import { nowIso } from '../clock'
 import { runningVisit } from '../context'
 import type { Fields } from '../fields'
-import type { FieldErrors } from '../refusals'
+import { type FieldErrors, refused } from '../refusals'
 
 /** `before`: the value that it took the place of. */
 type Change = { path: readonly string[]; before: unknown; at: string; session?: string; who: string }
@@ -73,6 +73,25 @@ function withValue(fields: Fields, [name, ...rest]: string[], value: unknown): F
   return next === undefined ? others : { ...others, [name!]: next }
 }
 
+/** What others have changed since the sender's page was made. */
+function newsOf(record: object): Change[] {
+  const visit = runningVisit()
+  const made = visit?.headers.get('X-Page-Made-At')
+  if (!visit || !made) return []
+  const isNews = ({ at, session }: Change) => at > made && session !== visit.session.id
+  return [...(lastChanges.get(record)?.values() ?? [])].filter(isNews)
+}
+
+/**
+ * For whatever is applied, approved, started, paid or sent as it stands: whoever presses means what they have read. The
+ * client says when its page was made, or more exactly in `visto` which version it shows.
+ */
+export function requireRead(record: { updated_at?: string }): void {
+  const { visto } = runningVisit()?.input ?? {}
+  if (visto ? visto === record.updated_at : !newsOf(record).length) return
+  throw refused('Alguien lo cambió mientras lo revisabas: mira cómo quedó y vuelve a intentarlo.')
+}
+
 /**
  * Texts at the fields that somebody else changed since the sender's page was made, and to something else. `shown` makes of
  * a record what its form received.
@@ -82,11 +101,7 @@ export function changedMeanwhile(
   values: Fields,
   shown = (record: object): object => record,
 ): FieldErrors {
-  const visit = runningVisit()
-  const made = visit?.headers.get('X-Page-Made-At')
-  if (!visit || !made) return {}
-  const isNews = ({ at, session }: Change) => at > made && session !== visit.session.id
-  const news = [...(lastChanges.get(record)?.values() ?? [])].filter(isNews)
+  const news = newsOf(record)
   if (!news.length) return {}
   const former = news.reduce((held, { path, before }) => withValue(held, [...path], before), record as Fields)
   const now = shown(record)

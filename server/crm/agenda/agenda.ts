@@ -195,9 +195,7 @@ export default [
     { path: '/crm/agenda/{tarea}/estado', permission: MAY.seeAgenda },
     ({ params }) => {
       const task = tasks.findOrFail(params.tarea)
-      const { estado } = validate({
-        estado: [required, oneOf(...taskStates.values)],
-      })
+      const { estado } = validate({ estado: [required, oneOf(...taskStates.values)] }, { record: task })
       tasks.update(task.id, { estado })
       return back().with({ success: `${task.titulo}: ${taskStates.label(estado)}` })
     },

@@ -98,7 +98,7 @@ export default [
 
   patch('crm.empresas.change-estado', { path: '{empresa}', permission: MAY.seeCompanies }, ({ params }) => {
     const company = companies.findOrFail(params.empresa)
-    companies.update(company.id, validate({ estado: [required, knownState] }))
+    companies.update(company.id, validate({ estado: [required, knownState] }, { record: company }))
     return back()
   }),
 ]

@@ -166,7 +166,7 @@ export default [
     { path: '/crm/deals/{deal}/change-estado', permission: MAY.seeDeals },
     ({ params }) => {
       const deal = deals.findOrFail(params.deal)
-      const { etapa } = validate({ etapa: [required, stage] })
+      const { etapa } = validate({ etapa: [required, stage] }, { record: deal })
       if (etapa !== deal.etapa) deals.update(deal.id, { etapa })
       return back()
     },

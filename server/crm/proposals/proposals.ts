@@ -132,9 +132,10 @@ export default [
     { path: '/crm/propuestas/{propuesta}/change-estado', permission: MAY.seeProposals },
     ({ params }) => {
       const proposal = proposals.findOrFail(params.propuesta)
-      const { estado } = validate({
-        estado: [required, oneOf(...proposalStates.values)],
-      })
+      const { estado } = validate(
+        { estado: [required, oneOf(...proposalStates.values)] },
+        { record: proposal },
+      )
       const isSent = estado === 'enviada' && proposal.estado !== estado
       proposals.update(proposal.id, { estado, ...(isSent && { fecha_envio: today() }) })
       return back()

@@ -1,6 +1,7 @@
 import { type AjusteInventario, adjustmentReasons } from '@/finance/model/stock'
 import { formatNumber } from '@/lib/format'
 import { nowIso } from '../../core/clock'
+import { requireRead } from '../../core/headers/edits'
 import { filtered, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { type FieldErrors, invalid, refused } from '../../core/refusals'
@@ -160,6 +161,7 @@ export default [
   post('inventario.ajustes.aplicar', decision('aplicar'), ({ params, user }) => {
     const count = adjustments.findOrFail(params.ajuste)
     if (!isOpen(count)) throw refused('Este ajuste ya se aplicó o se rechazó.')
+    requireRead(count)
     apply(count, user.id)
     return back().with({ success: `Ajuste ${count.numero} aplicado al stock` })
   }),
@@ -167,6 +169,7 @@ export default [
   post('inventario.ajustes.rechazar', decision('rechazar'), ({ params, user }) => {
     const count = adjustments.findOrFail(params.ajuste)
     if (!isOpen(count)) throw refused('Este ajuste ya se aplicó o se rechazó.')
+    requireRead(count)
     const { motivo } = validate({ motivo: [required, max(500)] })
     adjustments.update(count.id, { estado: 'rechazado', motivo_rechazo: motivo, revisor_id: user.id })
     return back().with({ success: `Ajuste ${count.numero} rechazado` })

@@ -4,7 +4,6 @@ import { fullName } from '@/lib/people'
 import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { permissionsOf, personName, roles, type StaffUser, staffWith, users } from '../../core/staff'
-import { max, optional, validate } from '../../core/validation'
 import { notify } from '../../shell/notify'
 import { approvalFlows, decisions } from '../records'
 
@@ -13,7 +12,6 @@ type Subject = {
   id: number
   pesos: number
   estado: string
-  updated_at?: string
 }
 
 export const isUndecided = (estado: string) => ['pendiente', 'en_aprobacion'].includes(estado)
@@ -77,13 +75,6 @@ export function isSameSale(one: readonly Sold[], other: readonly Sold[]): boolea
   const written = (lines: readonly Sold[]) =>
     JSON.stringify(lines.map(line => WHAT_IS_SOLD.map(name => String(line[name] || ''))))
   return written(one) === written(other)
-}
-
-/** Whoever approves means what they have read: a colleague may have changed it meanwhile. */
-export function requireRead({ updated_at }: { updated_at?: string }): void {
-  const { visto } = validate({ visto: [optional, max(40)] })
-  if (visto && visto !== updated_at)
-    throw refused('El documento cambió mientras lo revisabas: mira cómo quedó y vuelve a intentarlo.')
 }
 
 /** The rules by which documents of one kind are approved, rejected and marked as paid. */
@@ -160,7 +151,6 @@ export function approvalsOf({ modulo, manager, marking, awaiting }: Options) {
     /** Gives the state that follows: approved after the last level. */
     approve(user: StaffUser, subject: Subject, comment?: string | null): 'en_aprobacion' | 'aprobado' {
       requireDecider(user, subject)
-      requireRead(subject)
       note(user, subject.id, 'aprobado', comment, nextLevel(subject)?.id)
       return nextLevel(subject) ? 'en_aprobacion' : 'aprobado'
     },

@@ -3,6 +3,7 @@ import { expiryDate } from '@/finance/model/budgetTotals'
 import type { Invoice } from '@/finance/model/invoices'
 import { billedTotals } from '@/finance/model/invoiceTotals'
 import { today } from '../../core/days'
+import { requireRead } from '../../core/headers/edits'
 import { refused } from '../../core/refusals'
 import { redirect } from '../../core/replies'
 import { post } from '../../core/routes'
@@ -69,6 +70,7 @@ export default post(
     const document = proformas.findOrFail(params.proforma)
     if (document.estado === 'convertida') throw refused('La proforma ya se convirtió en factura.')
     if (document.estado_aprobacion !== 'aprobado') throw refused('Solo se convierten proformas aprobadas.')
+    requireRead(document)
     const invoice = transaction(() => {
       const made = invoices.create(invoiceOf(document, user))
       tellNext(user, made)

@@ -1,6 +1,7 @@
 import type { Budget } from '@/finance/model/budgets'
 import { budgetTotals, expiryDate } from '@/finance/model/budgetTotals'
 import { today } from '../../core/days'
+import { requireRead } from '../../core/headers/edits'
 import { filtered, sentFilters } from '../../core/lists'
 import type { Collection, Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
@@ -24,7 +25,7 @@ import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { offeredTo } from '../../crm/deals/offers'
 import { companies, currencies, deals } from '../../crm/records'
 import { amount } from '../amount'
-import { changedSince, isSameSale, requireRead } from '../approvals/approvals'
+import { changedSince, isSameSale } from '../approvals/approvals'
 import { nearDay } from '../days'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
@@ -373,6 +374,7 @@ function routesOf(kind: Kind) {
     post(`${name}.rechazar`, on('rechazar'), ({ params, user }) => {
       const document = asked(params[param])
       requireDecision(document, user)
+      requireRead(document)
       const { motivo } = validate({ motivo: [required, max(1000)] })
       transaction(() => {
         records.update(document.id, { estado_aprobacion: 'rechazado' })

@@ -3,6 +3,7 @@ import { fieldLabel } from '@/finance/model/categories'
 import type { Gasto } from '@/finance/model/expenses'
 import { supplierName } from '@/finance/model/suppliers'
 import { today } from '../../core/days'
+import { requireRead } from '../../core/headers/edits'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { notFound, refused } from '../../core/refusals'
 import { back, backToList, page, redirect } from '../../core/replies'
@@ -275,6 +276,7 @@ export default [
 
   post('finanzas.gastos.aprobar', on('aprobar'), ({ params, user }) => {
     const expense = askedExpense(params.gasto, user)
+    requireRead(expense)
     const { comentario } = validate({ comentario: [optional, max(1000)] })
     const estado = transaction(() => {
       const estado = expenseApprovals.approve(user, subjectOf(expense), comentario)
@@ -292,6 +294,7 @@ export default [
 
   post('finanzas.gastos.rechazar', on('rechazar'), ({ params, user }) => {
     const expense = askedExpense(params.gasto, user)
+    requireRead(expense)
     const { motivo } = validate({ motivo: [required, max(1000)] })
     transaction(() => {
       expenses.update(expense.id, { estado: expenseApprovals.reject(user, subjectOf(expense), motivo) })
@@ -315,7 +318,7 @@ export default [
       if (!flagsOf(expense, user).canMarkPaid) throw refused('Registrar pagos le corresponde a otra persona.')
       return expense
     }
-    payableNow()
+    requireRead(payableNow())
     const { numero_factura_pago, factura } = validate(
       { numero_factura_pago: [required, max(100)], factura: [required, file, FILES, max(KILOBYTES)] },
       { labels: { numero_factura_pago: 'número de factura' } },

@@ -5,6 +5,7 @@ import { roundMoney } from '@/finance/model/money'
 import { sum } from '@/lib/amounts'
 import { countries } from '../../accounts/geography/records'
 import { today } from '../../core/days'
+import { requireRead } from '../../core/headers/edits'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { invalid, notFound, refused } from '../../core/refusals'
 import { back, backToList, page, redirect } from '../../core/replies'
@@ -246,6 +247,7 @@ export default [
 
   post('finanzas.facturaciones.aprobar', on('aprobar'), ({ params, user }) => {
     const invoice = asked(params.facturacion)
+    requireRead(invoice)
     const { comentario } = validate({ comentario: [optional, max(1000)] })
     transaction(() => {
       const estado_aprobacion = invoiceApprovals.approve(user, subjectOf(invoice), comentario)
@@ -257,6 +259,7 @@ export default [
 
   post('finanzas.facturaciones.rechazar', on('rechazar'), ({ params, user }) => {
     const invoice = asked(params.facturacion)
+    requireRead(invoice)
     const { motivo } = validate({ motivo: [required, max(1000)] })
     transaction(() =>
       invoices.update(invoice.id, {

@@ -2,13 +2,13 @@ import { type PagoFactura, paymentMethods } from '@/finance/model/invoices'
 import { roundMoney } from '@/finance/model/money'
 import { round, sum } from '@/lib/amounts'
 import { today } from '../../core/days'
+import { requireRead } from '../../core/headers/edits'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { date, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
-import { requireRead } from '../approvals/approvals'
 import { pastDay } from '../days'
 import { MAY } from '../permissions'
 import { invoices } from '../records'
@@ -86,6 +86,7 @@ export default [
   post('finanzas.facturaciones.marcar-cobrado', on('marcar-cobrado'), ({ params, user }) => {
     const invoice = askedToMark(params.facturacion, user)
     if (leftToCollect(invoice) <= 0) throw refused('La factura ya está cobrada.')
+    requireRead(invoice)
     pay(invoice, user, {
       comentario: '',
       fecha_pago: today(),
@@ -134,6 +135,7 @@ export default [
 
   post('finanzas.facturaciones.registrar-retenciones', on('registrar-retenciones'), ({ params, user }) => {
     const invoice = askedToMark(params.facturacion, user)
+    requireRead(invoice)
     const { retenciones = [] } = validate(retentionRules)
     const kept = (retenciones ?? []).map(one => ({
       ...one,
@@ -155,6 +157,7 @@ export default [
     const invoice = askedToMark(params.facturacion, user)
     const { motivo } = validate({ motivo: [required, max(1000)] })
     if (received(invoice) <= 0) throw refused('La factura no tiene pagos que revertir.')
+    requireRead(invoice)
     transaction(() => {
       invoices.update(invoice.id, {
         pagos: [],

@@ -108,7 +108,6 @@ export const pesosOf = (invoice: Pick<Invoice, 'total' | 'moneda' | 'tipo_cambio
 
 export const subjectOf = (invoice: Invoice) => ({
   id: invoice.id,
-  updated_at: invoice.updated_at,
   pesos: pesosOf(invoice),
   estado: invoice.estado_aprobacion,
 })

@@ -5,6 +5,7 @@ import { storageUrl } from '@/lib/storageUrl'
 import { shownDay } from '../../core/days'
 import { pdf } from '../../core/documents'
 import { guardedFiles, signedAddress } from '../../core/guardedFiles'
+import { requireRead } from '../../core/headers/edits'
 import { sendMail } from '../../core/outbox'
 import { outside } from '../../core/outside'
 import { collection } from '../../core/records'
@@ -137,6 +138,7 @@ export default [
 
   post('finanzas.facturacion-electronica.emitir', at('emitir'), async ({ params }) => {
     const invoice = toIssue(params.facturacion)
+    requireRead(invoices.findOrFail(invoice.id))
     const folio = await issue(`factura ${invoice.id}`, { rut: invoice.rut, tipo: kindOf(invoice) })
     // Two presses at once reach the tax office, but only one document counts; nor does one that lost its approval.
     toIssue(params.facturacion)
@@ -187,6 +189,7 @@ export default [
         const one = notes.findOrFail(params.nota)
         if (one.tipo !== tipo) throw notFound()
         if (one.fe_folio) throw refused('La nota ya se emitió.')
+        requireRead(one)
         const invoice = invoices.findOrFail(one.factura_id)
         const folio = await issue(`nota ${one.id}`, { rut: invoice.rut, tipo: noteKind(one) })
         if (notes.findOrFail(one.id).fe_folio) throw refused('La nota ya se emitió.')

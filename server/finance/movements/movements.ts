@@ -1,4 +1,5 @@
 import { type MovimientoInventario, movementKinds } from '@/finance/model/stock'
+import { requireRead } from '../../core/headers/edits'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { type FieldErrors, invalid, refused } from '../../core/refusals'
@@ -250,6 +251,7 @@ export default [
     { path: `${one}/anular`, permission: MAY.writeStock },
     ({ params, user }) => {
       const movement = correctable(params.movimiento)
+      requireRead(movement)
       const { motivo } = validate({ motivo: [required, max(500)] })
       transaction(() => {
         compareAnew(movement, undefined, user.id)

@@ -156,8 +156,11 @@ export default [
     return privateFile(pdf_path, `${numero_oc}.pdf`)
   }),
   patch('finanzas.ordenes-compra.cambiar-estado', at('estado'), ({ params }) => {
-    const { estado } = validate({ estado: [required, oneOf('emitida', 'enviada', 'recibida', 'cancelada')] })
     const known = purchaseOrders.findOrFail(params.orden)
+    const { estado } = validate(
+      { estado: [required, oneOf('emitida', 'enviada', 'recibida', 'cancelada')] },
+      { record: known },
+    )
     // Goods that are in the stock were delivered, and are paid for.
     const entries = estado === 'recibida' ? [] : entriesOf(known).map(({ numero }) => numero)
     if (entries.length > 0)

@@ -19,6 +19,7 @@ import { variableNames } from '@/shell/templates/templates'
 import { asTenant } from '../../core/context'
 import type { Fields } from '../../core/fields'
 import { open } from '../../core/guards'
+import { requireRead } from '../../core/headers/edits'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { type FieldErrors, forbidden, invalid, notFound, refused } from '../../core/refusals'
 import { back, backToList, page, redirect } from '../../core/replies'
@@ -233,6 +234,8 @@ const change = (action: CampaignAction, word: string, run: (campaign: StoredCamp
   post(`${NAME}.${word}`, { path: `${ONE}/${word}`, ...writes }, ({ params }) => {
     const campaign = asked(params.campana)
     demand(campaign, action)
+    // To stop is right whatever a colleague has changed.
+    if (action === 'iniciar') requireRead(campaign)
     const success = run(campaign)
     announce(campaign.id)
     return back().with({ success })

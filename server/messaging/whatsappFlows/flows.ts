@@ -4,6 +4,7 @@ import { FLOW_COMPONENT_TYPES, hasOptions, type WhatsAppFlowRecord } from '@/mes
 import { nowIso } from '../../core/clock'
 import { asTenant } from '../../core/context'
 import { shownMoment, today } from '../../core/days'
+import { requireRead } from '../../core/headers/edits'
 import { later } from '../../core/later'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import { invalid, refused } from '../../core/refusals'
@@ -137,8 +138,10 @@ export default [
   }),
 
   post('whatsapp.flows-meta.publicar', { path: `${ONE}/publicar`, ...writes }, ({ params }) => {
-    const { id, status, name, pantallas } = flows.findOrFail(params.flow)
+    const flow = flows.findOrFail(params.flow)
+    const { id, status, name, pantallas } = flow
     if (status !== 'DRAFT') throw refused(`«${name}» ya no es un borrador.`)
+    requireRead(flow)
     publishOnPlatform(pantallas)
     flows.update(id, { status: 'PUBLISHED' })
     return backToList('whatsapp.flows-meta.index').with({ success: `«${name}» ya se puede enviar.` })

@@ -22,6 +22,7 @@ export function sentAddress(incident: Incident) {
         direccion_validada: 'dirección',
         numero_validado: 'número',
       },
+      record: incident,
     },
   )
   const hasMoved =

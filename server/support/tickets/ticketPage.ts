@@ -92,7 +92,7 @@ export default [
     { ...write, path: '/soporte/admin/tickets/{ticket}/estado' },
     visit => {
       const ticket = askedOpen(visit)
-      const { estado } = validate({ estado: [required] })
+      const { estado } = validate({ estado: [required] }, { record: ticket })
       if (!ticketStates.has(estado)) throw refused('Ese estado no existe.')
       const fecha_resolucion = estado === 'resuelto' ? nowIso() : null
       changeTicket(
@@ -115,7 +115,7 @@ export default [
     { ...write, path: '/soporte/admin/tickets/{ticket}/prioridad' },
     visit => {
       const ticket = askedOpen(visit)
-      const { prioridad } = validate({ prioridad: [required] })
+      const { prioridad } = validate({ prioridad: [required] }, { record: ticket })
       if (!priorities.has(prioridad)) throw refused('Esa prioridad no existe.')
       changeTicket(
         visit.user,

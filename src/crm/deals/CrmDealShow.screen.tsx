@@ -95,6 +95,7 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
           >
             <Field label="Etapa" hint={desde && `En esta etapa desde el ${formatDate(desde)}`}>
               <NativeSelect
+                writesAtOnce
                 value={deal.etapa}
                 disabled={busy || removal.isLeaving}
                 className="max-w-64"

@@ -81,6 +81,7 @@ export default function ProposalShow({ propuesta, documento }: ProposalShowProps
         >
           <Field label="Estado">
             <NativeSelect
+              writesAtOnce
               value={estado}
               disabled={busy || removal.isLeaving}
               options={proposalStates.options}

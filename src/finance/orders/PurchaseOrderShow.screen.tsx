@@ -12,6 +12,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { ask } from '@/ui/ask'
 import { Button, ButtonLink, buttonClass } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 import { Facts } from '@/ui/Facts'
@@ -20,12 +21,31 @@ import { StatusBadge } from '@/ui/StatusBadge'
 
 const day = (value?: string | null) => (value ? documentDate(value.slice(0, 10)) : '-')
 
+const cancelling = ({ numero_oc, proveedor_nombre }: PurchaseOrder) => ({
+  title: `¿Cancelar la orden ${numero_oc}?`,
+  description: `${proveedor_nombre || 'El proveedor'} no recibe aviso: cuéntale que ya no la esperas.`,
+  confirmText: 'Cancelar la orden',
+  cancelText: 'Volver',
+  variant: 'destructive' as const,
+})
+
 export default function PurchaseOrderShow({ ordenCompra: order }: { ordenCompra: PurchaseOrder }) {
   const { busy, run } = useBusy()
   const mayWrite = can(useUser(), 'gestionar gastos')
   const mayStock = useMayWriteStock()
   const money = (amount: number) => formatMontoDocumento(amount, order.moneda)
   const { gasto, proveedor_relacion, ingresos = [] } = order
+  const choose = async (estado: string) => {
+    if (estado === 'cancelada' && !(await ask(cancelling(order)))) return
+    await run(() =>
+      write(
+        'PATCH',
+        route('finanzas.ordenes-compra.cambiar-estado', order.id),
+        { estado },
+        { preserveScroll: true, queuedAs: { title: `Orden ${order.numero_oc}: ${estado}` } },
+      ),
+    )
+  }
   return (
     <AppLayout
       header={
@@ -104,22 +124,13 @@ export default function PurchaseOrderShow({ ordenCompra: order }: { ordenCompra:
           <div className="flex items-center gap-2">
             Cambiar estado:
             <NativeSelect
+              writesAtOnce
               aria-label="Cambiar estado"
               className="w-40"
               value={order.estado}
               disabled={busy}
               options={orderStates.options}
-              onChange={event => {
-                const estado = event.target.value
-                void run(() =>
-                  write(
-                    'PATCH',
-                    route('finanzas.ordenes-compra.cambiar-estado', order.id),
-                    { estado },
-                    { preserveScroll: true, queuedAs: { title: `Orden ${order.numero_oc}: ${estado}` } },
-                  ),
-                )
-              }}
+              onChange={event => void choose(event.target.value)}
             />
           </div>
         )}

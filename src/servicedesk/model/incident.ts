@@ -204,3 +204,15 @@ export const merchantAddress = (place: Location): string =>
       : [place.dir_concat]),
     place.comuna_validada,
   ])
+
+/** Of an address nobody gets one part from one person and one from another: `together` of its forms. */
+export const CONFIRMED_ADDRESS = [
+  [
+    'region_validada',
+    'comuna_validada',
+    'ciudad_validada',
+    'direccion_validada',
+    'numero_validado',
+    'local_validado',
+  ],
+] as const

@@ -1,6 +1,7 @@
 import type { SharedPageProps } from '@/lib/page'
 import { currentPage } from '@/offline/queue/currentUser'
 import { PAGE_MADE_AT, type QueuedRequest } from '@/offline/queue/queuedRequest'
+import { FILLING } from '@/shell/forms/registered'
 
 type Fields = Record<string, unknown>
 
@@ -40,7 +41,7 @@ const UNTOUCHED = 'X-Untouched-Fields'
 
 /** Some are posted, for the sake of their files or by an address of their own. */
 export const isEdit = ({ method, headers = {} }: QueuedRequest): boolean =>
-  method !== 'POST' || UNTOUCHED in headers || PAGE_MADE_AT in headers
+  method !== 'POST' || UNTOUCHED in headers || (PAGE_MADE_AT in headers && !(FILLING in headers))
 
 export const editedFields = <Values extends object>(fields: Values, base: Values): Partial<Values> =>
   Object.fromEntries(

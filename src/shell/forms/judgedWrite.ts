@@ -6,9 +6,10 @@ import { canGoAgain, type FailedWrite, unanswered, type WriteOutcome } from '@/o
 import { forbidWaiting, mayWait, WRITE_KEY } from '@/offline/queue/mayWait'
 import { ownVisit } from '@/offline/queue/ownVisit'
 import { presentPlace } from '@/offline/queue/place'
-import { formOf, type QueueOptions, type WriteMethod } from '@/offline/queue/queuedRequest'
+import { formOf, PAGE_MADE_AT, type QueueOptions, type WriteMethod } from '@/offline/queue/queuedRequest'
 import { amend, append, readQueue } from '@/offline/queue/requestQueue'
 import { type VisitEnding, writeVisit } from '@/offline/queue/writeVisit'
+import { pageMadeAt } from '@/shell/forms/edits'
 import { keyOfTries } from '@/shell/forms/keyOfTries'
 import { REGISTERED } from '@/shell/forms/registered'
 import { triedOnce } from '@/shell/forms/secondTry'
@@ -72,7 +73,9 @@ async function tryWrite(
 ): Promise<WriteOutcome> {
   const body = withPostedFiles(method, data)
   const tries = keyOfTries({ url, ...body }, { key, filling, isEdit })
-  const headers = { ...further, ...tries.headers }
+  // What is pressed is meant as it was read: a colleague may have changed it since.
+  const readAt = pageMadeAt()
+  const headers = { ...(readAt && { [PAGE_MADE_AT]: readAt }), ...further, ...tries.headers }
   const owner = currentUser()
   const madeOn = presentPlace()
   if (neverWaits) forbidWaiting(tries.key)

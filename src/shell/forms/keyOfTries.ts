@@ -5,7 +5,7 @@ import { currentUser } from '@/offline/queue/currentUser'
 import { WRITE_KEY } from '@/offline/queue/mayWait'
 import { isSensitive } from '@/offline/queue/sensitive'
 import { nameOf } from '@/offline/queue/writer'
-import { REGISTERED } from '@/shell/forms/registered'
+import { FILLING, REGISTERED } from '@/shell/forms/registered'
 
 type Write = Parameters<typeof contentOf>[0]
 
@@ -40,7 +40,7 @@ export function keyOfTries(write: Write, known: KnownBy = {}): Tries {
   const headers = { [WRITE_KEY]: key }
   if (filling && makesRecords(write, known)) {
     const count = answered.get(filling)
-    Object.assign(headers, { 'X-Filling': count ? `${filling}.${count}` : filling })
+    Object.assign(headers, { [FILLING]: count ? `${filling}.${count}` : filling })
   }
   return {
     key,

@@ -13,10 +13,10 @@ export const historyOf = (incident: { id: number }) =>
     .where({ qpl_incidente_id: incident.id })
     .sort((one, other) => other.created_at.localeCompare(one.created_at) || other.id - one.id)
 
-const readNote = () =>
+const readNote = (record?: { id: number }) =>
   validate(
     { descripcion: [required, max(5000)], tipo_predefinido: [optional, max(50)] },
-    { labels: { descripcion: 'nota' } },
+    { labels: { descripcion: 'nota' }, record },
   )
 
 function askedNote({ incidente, actividad }: Record<string, string>) {
@@ -47,7 +47,7 @@ export default [
 
   put('qpl.incidentes.actividades.update', ONE, ({ params }) => {
     const { incident, note } = askedNote(params)
-    const { descripcion, tipo_predefinido } = readNote()
+    const { descripcion, tipo_predefinido } = readNote(note)
     changeNote(incident, note, descripcion, tipo_predefinido)
     return back().with({ success: 'Nota actualizada' })
   }),

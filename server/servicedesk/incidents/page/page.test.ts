@@ -156,3 +156,30 @@ it('writes to merchants on both channels and finds it all in one history', async
   expect(twins).toHaveLength(1)
   expect(twins[0]).toMatchObject({ template: { nombre: template.name } })
 })
+
+it("neither a note nor an address takes back a colleague's correction unasked", async () => {
+  const colleague = await server.signIn('agente')
+  const note = { descripcion: 'Llamar antes', tipo: 'comentario' }
+  await open(1001)
+  await agent.send('POST', `${AT}/1001/actividades`, note)
+  const { incidente, madeAt } = await open(1001)
+  const place = `${AT}/1001/actividades/${incidente.actividades[0].id}`
+  const address = {
+    region_validada: 'Metropolitana de Santiago',
+    comuna_validada: 'Ñuñoa',
+    direccion_validada: 'Simón Bolívar',
+    numero_validado: '99',
+  }
+  await open(1001, colleague)
+  await colleague.send('PUT', place, { ...note, descripcion: 'Llamar al 5' })
+  await colleague.send('POST', `${AT}/1001/validar-datos`, address)
+
+  const stale = { 'X-Page-Made-At': madeAt as string }
+  const mine = await agent.send('PUT', place, { ...note, descripcion: 'Tocar el timbre' }, stale)
+  expect(mine.props.errors.descripcion).toContain('a «Llamar al 5»')
+  const moved = { ...address, direccion_validada: 'Irarrázaval' }
+  for (const path of [`${AT}/1001/validar-datos`, '/qpl/mi-panel/actualizar-direccion/1001'])
+    expect((await agent.send('POST', path, moved, stale)).props.errors.direccion_validada).toContain(
+      'a «Simón Bolívar»',
+    )
+})

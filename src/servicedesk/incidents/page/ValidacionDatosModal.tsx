@@ -1,5 +1,5 @@
 import { useLookup } from '@/lib/useLookup'
-import type { IncidentRecord } from '@/servicedesk/model/incident'
+import { CONFIRMED_ADDRESS, type IncidentRecord } from '@/servicedesk/model/incident'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
@@ -30,7 +30,7 @@ export function ValidacionDatosModal({ isOpen, onClose, incidente }: ValidacionD
     numero_validado: incidente.numero_validado ?? '',
     local_validado: incidente.local_validado ?? '',
   })
-  const form = useDialogForm(isOpen, present, { isEdit: true })
+  const form = useDialogForm(isOpen, present, { isEdit: true, together: CONFIRMED_ADDRESS })
   const { fields, errors, change } = form
   const regions = usePlaces(isOpen ? REGIONS : null)
   const region = regions.places.find(({ nombre }) => nombre === fields.region_validada)

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
-import type { Location } from '@/servicedesk/model/incident'
+import { CONFIRMED_ADDRESS, type Location } from '@/servicedesk/model/incident'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
@@ -52,7 +52,7 @@ export function EditarDireccionDialog({
     numero_validado: address.numero_validado ?? '',
     local_validado: address.local_validado ?? '',
   })
-  const form = useDialogForm(open, present, { isEdit: true })
+  const form = useDialogForm(open, present, { isEdit: true, together: CONFIRMED_ADDRESS })
   const { fields, change } = form
   const [showsMissing, setShowsMissing] = useState(false)
 

@@ -1,11 +1,9 @@
-import { Head, usePage } from '@inertiajs/react'
+import { Head } from '@inertiajs/react'
 import { useState } from 'react'
-import type { SharedPageProps } from '@/lib/page'
 import { useChannel } from '@/lib/useChannel'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
-import { PAGE_MADE_AT } from '@/offline/queue/queuedRequest'
 import { AppLayout } from '@/shell/AppLayout'
 import { useInOrder } from '@/shell/forms/useInOrder'
 import { write } from '@/shell/forms/write'
@@ -26,7 +24,6 @@ type TicketShowProps = { ticket: SupportTicket; agentes?: TicketAgent[] }
 /** Where an agent works on one ticket. */
 export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
   const user = useUser()
-  const { madeAt } = usePage<SharedPageProps>().props
   // Whoever only follows tickets reads them here.
   const mayEdit = can(user, 'editar soporte tickets')
   const [dialog, setDialog] = useState<'close' | 'delete' | null>(null)
@@ -42,8 +39,6 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
   const change = (method: 'POST' | 'PATCH', name: string, data: Record<string, string>) =>
     void inOrder(() =>
       write(method, route(`soporte.admin.tickets.${name}`, id), data, {
-        // A colleague may have decided otherwise since this page was made.
-        headers: madeAt ? { [PAGE_MADE_AT]: madeAt } : undefined,
         preserveScroll: false,
         queuedAs: { title: `Ticket #${numero_ticket}`, href: route('soporte.admin.tickets.show', id) },
       }),

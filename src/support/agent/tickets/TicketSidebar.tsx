@@ -64,6 +64,7 @@ export function TicketSidebar({
         <Card title="Acciones" className="flex flex-col gap-3">
           <Field label="Asignar a">
             <NativeSelect
+              writesAtOnce
               value={String(ticket.agente_asignado_id ?? '')}
               placeholder={ticket.agente_asignado_id ? undefined : 'Sin asignar'}
               options={peopleOptions(agentes)}
@@ -72,6 +73,7 @@ export function TicketSidebar({
           </Field>
           <Field label="Estado">
             <NativeSelect
+              writesAtOnce
               value={ticket.estado}
               options={ticketStates.options}
               onChange={event => onCambiarEstado(event.target.value)}
@@ -79,6 +81,7 @@ export function TicketSidebar({
           </Field>
           <Field label="Prioridad">
             <NativeSelect
+              writesAtOnce
               value={ticket.prioridad}
               options={priorities.options}
               onChange={event => onCambiarPrioridad(event.target.value)}
