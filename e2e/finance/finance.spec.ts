@@ -104,3 +104,25 @@ test('an invoice that was refused after an offline save comes back to be correct
   await expect(page.getByText('se escribió sin conexión')).toHaveCount(0)
   expect(await control.effects()).toHaveLength(1)
 })
+
+test('a letter on a closed state opens its list, and an order is cancelled once its person says so', async ({
+  page,
+  control,
+  signIn,
+}) => {
+  await signIn('admin')
+  await page.goto('/finanzas/ordenes-compra/1')
+  const state = page.getByLabel('Cambiar estado')
+  await state.focus()
+  const before = await state.inputValue()
+  for (const key of ['c', 'Escape', 'ArrowDown', 'Escape']) await page.keyboard.press(key)
+  await expect(state).toHaveValue(before)
+  const question = page.getByRole('alertdialog')
+  await state.selectOption('cancelada')
+  await question.getByRole('button', { name: 'Volver' }).click()
+  await expect(state).toHaveValue(before)
+  expect(await control.effects()).toEqual([])
+  await state.selectOption('cancelada')
+  await question.getByRole('button', { name: 'Cancelar la orden' }).click()
+  await expect(state).toHaveValue('cancelada')
+})

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { untilCopied } from '../support/onDevice'
 import { expect, test } from '../support/test'
+import { stepBack } from '../support/wayBack'
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
 
@@ -172,6 +173,20 @@ test('on a phone the way back closes what lies on top before it leaves the page'
   await expect(dialog).toBeVisible()
   await page.goBack()
   await expect(dialog).toBeHidden()
+  await expect(heading(page, 'Áreas')).toBeVisible()
+
+  // So it does with lists that only float over the page.
+  await page.getByRole('button', { name: /^Notificaciones/ }).click()
+  await expect(page.getByRole('heading', { name: 'Notificaciones' })).toBeVisible()
+  await stepBack(page)
+  await expect(page.getByRole('heading', { name: 'Notificaciones' })).toBeHidden()
+  await page.goto('/finanzas/facturaciones/create')
+  await page.getByRole('combobox', { name: 'Empresa' }).click()
+  await expect(page.getByRole('listbox')).toBeVisible()
+  await stepBack(page)
+  await expect(page.getByRole('listbox')).toBeHidden()
+  await expect(page).toHaveURL('/finanzas/facturaciones/create')
+  await page.goBack()
   await expect(heading(page, 'Áreas')).toBeVisible()
 
   await page.goto('/profile')

@@ -95,11 +95,6 @@ function followEntry(): void {
 let stopFollowing: () => void = () => undefined
 
 function closeTopmost(): void {
-  const menu = document.querySelector('[role=menu][data-open]')
-  if (menu) {
-    menu.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
-    return
-  }
   const closable = layers.findLast(({ close }) => close)
   const question = layers.at(-1)?.question
   if (question) void question().then(yes => yes && closable?.close?.())
@@ -118,7 +113,8 @@ export function layInFront(layer: Layer): () => void {
 
 /**
  * While something stands in front, the device's way back leads to what lies behind it, by `goBack`, and not off the page:
- * one step at a time, as long as something is still in front. Dialogs and sheets do it by themselves, `onPhones` alone.
+ * one step at a time, as long as something is still in front. Dialogs, sheets, menus and the lists of selects do it by
+ * themselves, `onPhones` alone.
  */
 export function useBackStep(isInFront: boolean, goBack: () => void, { onPhones = false } = {}): void {
   const leave = useEffectEvent(goBack)

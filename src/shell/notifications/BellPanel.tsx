@@ -6,6 +6,7 @@ import { PanelButton } from '@/shell/notifications/PanelButton'
 import type { Notifications } from '@/shell/notifications/useNotifications'
 import { buttonClass } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
+import { ClosedByWayBack } from '@/ui/floating/ClosedByWayBack'
 
 export type BellPanelProps = {
   /** What the button is called. */
@@ -50,6 +51,7 @@ export function BellPanel({
         <Popover.Backdrop className="fixed inset-0 z-50" />
         <Popover.Positioner align="end" sideOffset={6} collisionPadding={8} className="z-50">
           <Popover.Popup className="floating flex max-h-[min(600px,calc(100dvh-5rem))] w-96 max-w-[calc(100vw-1rem)] flex-col overflow-hidden">
+            <ClosedByWayBack />
             <div className="flex min-h-12 flex-wrap items-center justify-end border-border border-b py-1 pr-1.5 pl-4">
               <Popover.Title className="mr-auto font-semibold">Notificaciones</Popover.Title>
               {actions}

@@ -1,6 +1,7 @@
 import { Popover } from '@base-ui/react/popover'
 import { Info } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { ClosedByWayBack } from '@/ui/floating/ClosedByWayBack'
 
 export type ExplanationProps = {
   /** What is explained, in words for those who don't see the mark's place. */
@@ -22,6 +23,7 @@ export const Explanation = ({ of, defaultOpen, children }: ExplanationProps) => 
     <Popover.Portal>
       <Popover.Positioner side="top" sideOffset={6} collisionPadding={8} className="z-50">
         <Popover.Popup aria-label={of} className="floating max-w-72 px-3 py-2 text-sm outline-none">
+          <ClosedByWayBack />
           {children}
         </Popover.Popup>
       </Popover.Positioner>

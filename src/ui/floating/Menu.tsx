@@ -1,6 +1,7 @@
 import { Menu as Base } from '@base-ui/react/menu'
 import clsx from 'clsx'
 import type { ReactElement, ReactNode } from 'react'
+import { ClosedByWayBack } from '@/ui/floating/ClosedByWayBack'
 
 /** What floats stands outside the page's own landmarks. */
 const PLACE = { role: 'region', 'aria-label': 'Menú' } as const
@@ -22,6 +23,7 @@ export function Menu({ trigger, align = 'end', open, defaultOpen, onOpenChange, 
       <Base.Portal {...PLACE}>
         <Base.Positioner align={align} sideOffset={4} collisionPadding={8} className="z-50">
           <Base.Popup className="floating max-h-(--available-height) min-w-44 overflow-y-auto p-1">
+            <ClosedByWayBack />
             {children}
           </Base.Popup>
         </Base.Positioner>
@@ -45,6 +47,7 @@ export function AnchoredMenu({ anchor, onClose, children }: AnchoredMenuProps) {
       <Base.Portal {...PLACE}>
         <Base.Positioner anchor={anchor} align="end" sideOffset={4} collisionPadding={8} className="z-50">
           <Base.Popup className="floating min-w-40 p-1" finalFocus={finalFocus}>
+            <ClosedByWayBack />
             {children}
           </Base.Popup>
         </Base.Positioner>

@@ -1,6 +1,7 @@
 import { Popover as Base } from '@base-ui/react/popover'
 import clsx from 'clsx'
 import { type ReactElement, type ReactNode, useId } from 'react'
+import { ClosedByWayBack } from '@/ui/floating/ClosedByWayBack'
 
 export type PopoverProps = {
   /** The button that opens it. */
@@ -37,6 +38,7 @@ export function Popover({
             // Without a title it goes by the name of its button.
             {...(!title && { 'aria-labelledby': triggerId })}
           >
+            <ClosedByWayBack />
             {title && <Base.Title className="px-4 pt-3 font-semibold">{title}</Base.Title>}
             {children}
           </Base.Popup>

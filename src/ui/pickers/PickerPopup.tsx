@@ -2,6 +2,7 @@ import { Combobox } from '@base-ui/react/combobox'
 import clsx from 'clsx'
 import { Check, Search } from 'lucide-react'
 import type { ReactNode, UIEventHandler } from 'react'
+import { ClosedByWayBack } from '@/ui/floating/ClosedByWayBack'
 import { ColorDot } from '@/ui/pickers/ColorDot'
 import type { PickerOption } from '@/ui/pickers/options'
 
@@ -19,6 +20,7 @@ export function PickerPopup({ label, className, children }: PickerPopupProps) {
             className,
           )}
         >
+          <ClosedByWayBack />
           {children}
         </Combobox.Popup>
       </Combobox.Positioner>
