@@ -74,6 +74,7 @@ export default [
   // Its links go with it, those that lead to it too.
   del('whatsapp.flujos.nodos.destroy', { path: `${NODES}/{nodo}`, ...manages }, ({ params }) => {
     const gone = askedNode(params)
+    const wasActive = flows.find(gone.flujo_id)?.activo
     if (gone.tipo === START) throw refused('El nodo de inicio se queda.')
     transaction(() => {
       flowNodes.remove(gone.id)
@@ -82,6 +83,6 @@ export default [
         if (rest !== configuracion) flowNodes.update(id, { configuracion: rest })
       }
     })
-    return { success: true }
+    return { success: true, detenido: wasActive && !flows.find(gone.flujo_id)?.activo }
   }),
 ]

@@ -116,6 +116,28 @@ it('hears of a closed account only the end of a visit that was under way, and sh
   await estado('Activo')
 })
 
+it('a task in other hands says whose it is, and takes in what was done for it before', async () => {
+  await server.control('reset', {})
+  const [former, admin] = [await server.signIn('tecnico'), await server.signIn('admin')]
+  const address = '/qpl/mi-panel/mis-tareas/103'
+  await former.visit(address)
+  const before = { 'X-Queued-At': new Date().toISOString() }
+  await server.control('clock', { offset: 60_000 })
+  const { fieldTasks } = await import('../tasks/fieldTasks')
+  const next = { tecnico_id: 6, nombre_tecnico: 'Javiera Pizarro', estado: 'asignado' }
+  fieldTasks.of(2).update(103, next)
+  expect((await former.visit(address)).props.tarea).toMatchObject(next)
+
+  const task = async () => (await admin.visit('/qpl/terreno/tickets/103?tareas=1')).props.tarea
+  expect((await former.send('POST', `${address}/iniciar-ruta`)).props.flash.error).toMatch('Javiera')
+  const step = await former.send('POST', `${address}/registrar-llegada`, {}, before)
+  expect(step.props.flash).toEqual({})
+  expect((await task()).estado).toBe('asignado')
+  const { props } = await former.send('POST', `${address}/cerrar`, closing(), before)
+  expect(props.errors).toEqual({})
+  expect(await task()).toMatchObject({ estado: 'finalizado', tecnico_id: 5 })
+})
+
 it('certifies what a supervisor corrected, to whoever handed over at that visit', async () => {
   await server.control('reset', {})
   const technician = await server.signIn('tecnico')

@@ -8,6 +8,7 @@ import { digestOf } from '@/offline/connection/writeKeys'
 import { isRecord, isSame, untouchedHeader } from '@/shell/forms/edits'
 import { useInOrder } from '@/shell/forms/useInOrder'
 import { writeJson } from '@/shell/forms/write'
+import { appToast } from '@/ui/toast'
 
 type Reply = { nodo: FlowNode }
 type Sent = { nombre?: string; configuracion: NodeConfig }
@@ -117,11 +118,16 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
 
     async remove(id: number): Promise<boolean> {
       const outcome = await inOrder(() =>
-        writeJson('DELETE', route('whatsapp.flujos.nodos.destroy', { flujo, nodo: id }), undefined, {
-          failed: 'No se pudo eliminar el nodo',
-        }),
+        writeJson<{ detenido?: boolean }>(
+          'DELETE',
+          route('whatsapp.flujos.nodos.destroy', { flujo, nodo: id }),
+          undefined,
+          { failed: 'No se pudo eliminar el nodo' },
+        ),
       )
       if (outcome.kind !== 'recorded') return false
+      if (outcome.data?.detenido)
+        appToast.warning('El flujo se desactivó', 'Sin ese nodo ya no puede responder.')
       held.set(all =>
         all
           .filter(node => node.id !== id)
