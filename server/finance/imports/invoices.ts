@@ -208,7 +208,11 @@ export default [
   get('finanzas.facturaciones.importar.template', { permission }, () =>
     workbook(
       'plantilla_facturas',
-      ImportColumnsFacturaciones.map(({ name, example }) => ({ title: name, value: () => example })),
+      // The example of a total belongs to other lines than that of a price.
+      ImportColumnsFacturaciones.map(({ name, example }) => ({
+        title: name,
+        value: () => (name === 'total_factura' ? '' : example),
+      })),
       [{}],
     ),
   ),

@@ -1,4 +1,4 @@
-import { type MovimientoInventario, movementKinds } from '@/finance/model/stock'
+import { type MovementLine, type MovimientoInventario, movementKinds } from '@/finance/model/stock'
 import { requireRead } from '../../core/headers/edits'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
@@ -81,13 +81,11 @@ function checkedWarehouses(kind: Kind, from: number | null, to: number | null, f
   }
 }
 
-type SentLine = { producto_id: number; cantidad: number; costo_unitario?: number | null }
-
 /**
  * What came without a cost costs what it did before, here or in another warehouse. Of which nobody knows that would come
  * in for nothing: whoever got it so writes 0.
  */
-function withCosts(items: SentLine[], almacen_id: number | null): SentLine[] {
+function withCosts(items: MovementLine[], almacen_id: number | null): MovementLine[] {
   const errors: FieldErrors = {}
   const lines = items.map((line, index) => {
     if (line.costo_unitario != null) return line
@@ -95,7 +93,8 @@ function withCosts(items: SentLine[], almacen_id: number | null): SentLine[] {
       ({ producto_id, costo_promedio }) => producto_id === line.producto_id && costo_promedio > 0,
     )
     const here = known.find(row => row.almacen_id === almacen_id)
-    const costo_unitario = (here ?? known.at(-1))?.costo_promedio
+    if (here) return { ...line, costo_unitario: here.costo_promedio, es_del_stock: true }
+    const costo_unitario = known.at(-1)?.costo_promedio
     if (!costo_unitario)
       errors[`items.${index}.costo_unitario`] = `Escribe cuánto costó en ${homeCurrency()}, o 0 si nada.`
     return { ...line, costo_unitario }

@@ -30,6 +30,10 @@ const placeOf = (producto_id: number, almacen_id: number) => `${producto_id} ${a
 const isTransfer = ({ almacen_origen_id, almacen_destino_id }: Entry) =>
   Boolean(almacen_origen_id && almacen_destino_id)
 
+/** Without a cost of their own, goods leave the average as it is, also where that is put right later. */
+const ownCost = ({ costo_unitario, es_del_stock }: MovementLine) =>
+  es_del_stock ? null : (costo_unitario ?? null)
+
 /** What a movement does, by place: a product in a warehouse. */
 function stepsOf(moved: Entry | undefined): Map<string, Step[]> {
   const steps = new Map<string, Step[]>()
@@ -41,9 +45,10 @@ function stepsOf(moved: Entry | undefined): Map<string, Step[]> {
     if (known) known.push(step)
     else steps.set(place, [step])
   }
-  for (const { producto_id, cantidad, costo_unitario } of moved.items) {
+  for (const line of moved.items) {
+    const { producto_id, cantidad } = line
     note(producto_id, moved.almacen_origen_id, { cantidad: -cantidad })
-    note(producto_id, moved.almacen_destino_id, { cantidad, costo: costo_unitario })
+    note(producto_id, moved.almacen_destino_id, { cantidad, costo: ownCost(line) })
   }
   return steps
 }
@@ -104,13 +109,15 @@ function settle(former: Movement | undefined, next: Entry | undefined): Settled 
         almacen_id ? placeOf(producto_id, almacen_id) : '',
       ) as [string, string]
       const origin = held.get(from)
-      const known = line.costo_unitario ?? null
+      const known = ownCost(line)
       const isNews = origin && !(Math.abs(origin.costo_promedio - (known ?? Number.NaN)) < CRUMB)
       const costo = isNews ? origin.costo_promedio : known
       if (isNews && to && !held.has(to)) held.set(to, heldBefore(to, index))
       const target = held.get(to)
       if (origin) held.set(from, after(origin, { cantidad: -cantidad }))
       if (target) held.set(to, after(target, { cantidad, costo }))
+      if (line.es_del_stock && target && target.costo_promedio !== line.costo_unitario)
+        return { ...line, costo_unitario: target.costo_promedio }
       return isNews ? { ...line, costo_unitario: costo } : line
     })
   const items = next ? replay(next, -1) : []

@@ -172,8 +172,19 @@ it('goods of which nobody knows the cost ask for it, and nothing is booked on a 
   expect((await delivery()).data.errors['items.0.costo_unitario'][0]).toContain('cuánto costó')
   expect((await delivery(76_000, '2072-01-02')).data.errors.fecha[0]).toContain('todavía no llega')
   await delivery(76_000)
+  const first = await newest('movimientos')
   await delivery()
   expect(await held(4, productos.data[0].id)).toMatchObject({ cantidad: 20, costo_promedio: 76_000 })
+  // Without a price of their own they are worth what lay there, whatever that turns out to have cost.
+  const second = await newest('movimientos')
+  const worth = async () =>
+    (await admin!.visit(`/inventario/movimientos/${second}`)).props.movimiento.items[0].costo_unitario
+  expect(await worth()).toBe(76_000)
+  const { movimiento } = (await admin!.visit(`/inventario/movimientos/${first}/edit`)).props
+  const items = [{ ...movimiento.items[0], costo_unitario: 7_600 }]
+  await admin!.json('PUT', `/inventario/movimientos/${first}`, { ...movimiento, items })
+  expect(await worth()).toBe(7_600)
+  expect(await held(4, productos.data[0].id)).toMatchObject({ cantidad: 20, costo_promedio: 7_600 })
 })
 
 it('a corrected price follows the goods to wherever they were taken since', async () => {

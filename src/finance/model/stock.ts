@@ -90,7 +90,13 @@ export type MovimientoInventario = {
   motivo_anulacion?: Text
 }
 
-export type MovementLine = { producto_id: number; cantidad: number; costo_unitario?: number | null }
+export type MovementLine = {
+  producto_id: number
+  cantidad: number
+  costo_unitario?: number | null
+  /** Nobody typed its cost: it is what the goods cost that lay there. */
+  es_del_stock?: boolean
+}
 
 export const movementKinds = defineVocabulary({
   entrada: { label: 'Entrada', tone: 'success' },

@@ -52,6 +52,7 @@ export const MovementItemRow = memo(function MovementItemRow(props: MovementItem
       />
     </Field>
   )
+  const takesKnownCost = line.producto_id !== '' && line.cantidad !== '' && line.costo_unitario === ''
   return (
     <LineRow index={index} layout={MOVEMENT_LAYOUT} canRemove={canRemove} onRemove={actions.remove}>
       <Field label={`Producto ${index + 1}`} error={errors.producto_id} className="max-phone:col-span-full">
@@ -63,7 +64,7 @@ export const MovementItemRow = memo(function MovementItemRow(props: MovementItem
       </Field>
       {amount('cantidad', 'Cantidad', ordered)}
       {leavingCost === undefined ? (
-        amount('costo_unitario', 'Costo unitario')
+        amount('costo_unitario', 'Costo unitario', takesKnownCost ? 'Vacío: el de tu stock' : undefined)
       ) : (
         <Field label="Costo unitario">
           <LineFigure className="text-muted-foreground">{formatPesos(leavingCost, '-')}</LineFigure>

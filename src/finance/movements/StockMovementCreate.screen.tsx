@@ -33,7 +33,7 @@ type Ordered = {
   /** What is still to come. */
   lines: { nombre: string; producto_id: number | null; cantidad: number; costo_unitario: number | null }[]
   /** The movements by which other parts came in. */
-  ingresos: string[]
+  ingresos?: string[]
 }
 type StockMovementCreateProps = {
   /** One that was written down wrong. */
@@ -85,7 +85,7 @@ const stored = (movement: MovimientoInventario) => ({
     (line): MovimientoItem => ({
       producto_id: String(line.producto_id),
       cantidad: String(line.cantidad),
-      costo_unitario: asText(line.costo_unitario),
+      costo_unitario: line.es_del_stock ? '' : asText(line.costo_unitario),
     }),
   ),
   desconocidos: [] as string[],
@@ -97,6 +97,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
   const pedido = tipo === 'entrada' ? props.pedido : null
   const expected = linesOf(pedido)
   const awaited = pedido && awaitedBy(pedido)
+  const arrived = pedido?.ingresos ?? []
   const strangers = pedido?.lines.filter(({ producto_id }) => !producto_id) ?? []
   const only = almacenes.length === 1 ? String(almacenes[0]!.id) : ''
   const form = useWriteForm(
@@ -180,7 +181,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
     if (!awaited || !producto_id) return undefined
     const count = awaited.get(producto_id)
     if (!count) return 'Fuera de la orden'
-    return pedido?.ingresos.length
+    return arrived.length
       ? `${count === 1 ? 'Falta' : 'Faltan'} ${formatNumber(count)}`
       : counted(count, 'pedida')
   }
@@ -203,7 +204,7 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
         items: awaited
           ? inOrderOfArrival(now.items).filter(({ cantidad }) => cantidad !== '')
           : filledLines(now.items, 'cantidad'),
-        ...(pedido && { orden_id: pedido.id, ingresos_vistos: pedido.ingresos.length }),
+        ...(pedido && { orden_id: pedido.id, ingresos_vistos: arrived.length }),
       }),
     }
     const outcome = movimiento
@@ -294,9 +295,9 @@ export default function StockMovementCreate(props: StockMovementCreateProps) {
                   </button>
                 </p>
               ) : (
-                pedido.ingresos.length > 0 && (
+                arrived.length > 0 && (
                   <p>
-                    La orden {pedido.numero_oc} ya ingresó con {pedido.ingresos.join(', ')}.
+                    La orden {pedido.numero_oc} ya ingresó con {arrived.join(', ')}.
                   </p>
                 )
               )}

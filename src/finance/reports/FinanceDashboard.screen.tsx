@@ -27,7 +27,7 @@ type FinanceDashboardProps = {
   moneda: string
   por_cobrar: number
   /** What is owed in currencies whose worth nobody has said yet. */
-  por_cobrar_aparte: ByCurrency
+  por_cobrar_aparte?: ByCurrency
   por_pagar: number
   por_aprobar: number
   periodo: number
@@ -37,7 +37,16 @@ const PERIODS = [3, 6, 12].map(value => ({ value, label: `Últimos ${value} mese
 
 /** What came in and what was spent, month by month, never one currency with another. */
 export default function FinanceDashboard(props: FinanceDashboardProps) {
-  const { meses, categorias, moneda, por_cobrar, por_cobrar_aparte, por_pagar, por_aprobar, periodo } = props
+  const {
+    meses,
+    categorias,
+    moneda,
+    por_cobrar,
+    por_cobrar_aparte = {},
+    por_pagar,
+    por_aprobar,
+    periodo,
+  } = props
   const mayInvoice = can(useUser(), 'gestionar facturaciones')
   const isNew =
     categorias.length === 0 &&
@@ -87,7 +96,7 @@ export default function FinanceDashboard(props: FinanceDashboardProps) {
         <MetricCard
           title="Por cobrar"
           value={formatMontoDocumento(por_cobrar, moneda)}
-          description={apart.length > 0 && `Y ${apart.join(', ')}, que no tienen tipo de cambio`}
+          description={apart.length > 0 && `Más ${apart.join(', ')} sin tipo de cambio`}
           tone="info"
         />
         <MetricCard title="Por pagar" value={formatMontoDocumento(por_pagar, moneda)} tone="warning" />
