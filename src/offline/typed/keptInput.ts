@@ -28,7 +28,7 @@ export type KeptInput<Value> = {
   filling: (key: string) => string | undefined
   /**
    * Fetches what an earlier page left under this key, unless something was typed here since. `isAlike`: where there is
-   * nothing, what stands under such another key moves here.
+   * nothing, what stands under such another key moves here, the last one where there are several.
    */
   restore: (key: string, isAlike?: (other: string) => boolean) => Promise<void>
   /** The same for all keys, as for messages that still have to go out. Gives those that hold something. */
@@ -100,7 +100,7 @@ export function keptInput<Value>(
       const place = placeOf(key)
       const before = at(place)
       if (before?.present) return
-      const [found] = await find(keys => (keys.includes(key) ? [key] : keys.filter(isAlike).slice(0, 1)))
+      const [found] = await find(keys => (keys.includes(key) ? [key] : keys.filter(isAlike).slice(-1)))
       // What was sent while the device was asked must not come back.
       if (!found || at(place) !== before) return
       const { filling } = found.kept

@@ -5,6 +5,7 @@ import { currentVisit } from '@/offline/queue/place'
 import { onQueueChange, readQueue, remove } from '@/offline/queue/requestQueue'
 import { isSecretName, isSignInAddress } from '@/offline/queue/sensitive'
 import { keepAtOnce } from '@/offline/typed/keptInput'
+import { formKey, isOlderForm } from '@/offline/typed/keptNames'
 import { type Owner, present } from '@/offline/typed/onDevice'
 import { sameFields } from '@/shell/forms/edits'
 import type { CallOutcome } from '@/shell/forms/judgedCall'
@@ -59,8 +60,7 @@ export function useKeptForm<Fields extends object>(
   { changed, of, isShown, onFound }: Options,
 ) {
   const names = Object.keys(fields).filter(name => !isSecretName(name))
-  // `of` may be several words, such as "tarea 5/12": its end has to be known.
-  const place = isShown ? [location.pathname, encodeURIComponent(of ?? ''), ...names].join(' ') : undefined
+  const place = isShown ? formKey(location.pathname, of ?? '', names) : undefined
   /** `refused`: the request that the server didn't take, and that is corrected here. */
   const own = useRef<{ place: string; owner: Owner; visit?: string; refused?: string }>(undefined)
   const looking = useRef<Promise<void>>(undefined)
@@ -176,23 +176,13 @@ type Earlier = { kept?: KeptForm | null; errors?: Errors; isUnknown?: boolean; w
 /** What stood here before: not what was sent since, nor what a request has on its way. */
 async function earlier(place: string): Promise<Earlier> {
   await underWay.get(place)
-  await forms.restore(place, other => isOlderForm(other, place))
+  await forms.restore(place, other => !standing.has(other) && isOlderForm(other, place))
   const kept = forms.read(place)
   if (!kept?.sentAs) return { kept }
   const request = (await readQueue().catch(() => [])).find(({ id }) => id === kept.sentAs)
   if (request?.failure?.refused) return { kept, errors: request.failure.errors, isUnknown: request.hasLeft }
   if (!request) forms.change(place, null)
   return { waiting: request && { id: request.id, isShown: false } }
-}
-
-/** A newer client may have a field more or less in a long form. */
-function isOlderForm(one: string, other: string): boolean {
-  const [path, of, ...names] = one.split(' ')
-  const [otherPath, otherOf, ...otherNames] = other.split(' ')
-  if (path !== otherPath || of !== otherOf || standing.has(one)) return false
-  const changed = names.filter(name => !otherNames.includes(name)).length
-  const added = otherNames.filter(name => !names.includes(name)).length
-  return (changed + added) * 5 <= names.length
 }
 
 const only = (names: string[], fields: object): object =>

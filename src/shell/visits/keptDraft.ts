@@ -1,15 +1,15 @@
 import { keptInput } from '@/offline/typed/keptInput'
+import { isOlderDraft } from '@/offline/typed/keptNames'
+
+export { draftKey } from '@/offline/typed/keptNames'
 
 const drafts = keptInput<unknown>('visita', null, { guardsItself: true })
-
-/** Of one record, as in `draftKey('cierre', 103)`. */
-export const draftKey = (what: string, ...record: (string | number)[]) => [what, ...record].join('/')
 
 /** Phones close the page while their camera is open: what was entered has to outlive it, photos included. */
 export const keepDraft = (key: string, draft: unknown): void => drafts.change(key, draft)
 
 export async function readDraft<Draft>(key: string): Promise<Draft | undefined> {
-  await drafts.restore(key)
+  await drafts.restore(key, other => isOlderDraft(other, key))
   return (drafts.read(key) as Draft | null) ?? undefined
 }
 

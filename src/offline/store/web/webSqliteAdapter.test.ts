@@ -1,4 +1,5 @@
 import { openDB } from 'idb'
+import initSqlJs from 'sql.js'
 import { afterEach, expect, test, vi } from 'vitest'
 import { Device } from '../test/device'
 
@@ -83,6 +84,23 @@ test('a full device is reported until a save succeeds, and no write is lost mean
   expect(device.events.at(-1)).toEqual({ type: 'dirty', dirty: false })
   device.dies()
   expect(await (await device.openAdapter()).count('visits')).toBe(1)
+})
+
+test('what an earlier version stored is opened: its image, and the writes that the image lacks', async () => {
+  const device = new Device()
+  await (await device.openAdapter()).close()
+  const { Database } = await initSqlJs()
+  const image = new Database()
+  image.run("CREATE TABLE visits (id INTEGER, place TEXT); INSERT INTO visits VALUES (1, 'Arica')")
+  // Written out as it lies on phones, not by what reads it.
+  const stored = await openDB('velora-offline-db')
+  await stored.put('sqlite_database', image.export(), 'database')
+  await stored.put('image_state', { owner: 'somebody', covered: 4 }, 'present')
+  await stored.put('recent_writes', [{ sql: 'DELETE FROM visits' }], 4)
+  await stored.put('recent_writes', [{ sql: 'INSERT INTO visits VALUES (?, ?)', params: [2, 'Lota'] }], 5)
+  stored.close()
+
+  expect((await (await device.openAdapter()).find('visits')).map(row => row.place)).toEqual(['Arica', 'Lota'])
 })
 
 test('a damaged image is set aside instead of stopping every start', async () => {
