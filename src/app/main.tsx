@@ -2,6 +2,7 @@ import '@/ui/theme.css'
 import { createInertiaApp } from '@inertiajs/react'
 import { createRoot } from 'react-dom/client'
 import { Application, resolveAndNote } from '@/app/Application'
+import { reloadForLostParts } from '@/app/lostParts'
 import { fetchLaterSteps, preparePageRouter } from '@/app/pageRouter'
 import { findScreensBy } from '@/app/screens'
 import { ignoreStrayFiles } from '@/app/strayFiles'
@@ -20,6 +21,7 @@ findScreensBy(() => import('@/app/allScreens').then(file => file.allScreens))
 forgiveUnknownRoutes()
 preparePageRouter(page)
 ignoreStrayFiles()
+reloadForLostParts()
 holdOpenForms()
 
 void createInertiaApp<SharedPageProps>({

@@ -18,15 +18,18 @@ export function resolveScreen(
   name: string,
   page?: Page<SharedPageProps>,
 ): ResolvedComponent | Promise<ResolvedComponent> {
-  return loaded.get(name) ?? loadScreen(name, page?.props.auth?.user != null)
+  return loaded.get(name) ?? loadScreen(name, page)
 }
 
-async function loadScreen(name: string, isStaff: boolean): Promise<ResolvedComponent> {
+async function loadScreen(name: string, page?: Page<SharedPageProps>): Promise<ResolvedComponent> {
+  const isStaff = page?.props.auth?.user != null
   // The first page brings the routes that it needs itself.
   const others = () => loaded.size > 0 && globalThis.fetchAllRoutes?.()
   const parts = () => Promise.all([loadFile(name), isStaff && import('@/shell/StaffFrame'), others()])
   // The first page has none before it to stay on: it comes as soon as the connection allows.
-  const [screen, frame] = await (loaded.size === 0 ? persistently(parts) : parts().catch(giveUp))
+  const [screen, frame] = await (loaded.size === 0
+    ? persistently(parts)
+    : parts().catch(failure => giveUp(name, failure, page)))
   forgiveUnknownRoutes()
   if (!screen) return unknownScreen(name)
   if (frame) screen.default.layout ??= frame.StaffFrame
@@ -60,7 +63,15 @@ function unknownScreen(name: string): ResolvedComponent {
   return UnknownScreen
 }
 
-function giveUp(failure: unknown): never {
+const lost = new Set<string>()
+
+/** Firefox doesn't ask again for a file that it failed to load once: the second time the page comes as a document. */
+function giveUp(name: string, failure: unknown, page?: Page): Promise<never> {
+  if (page && lost.has(name)) {
+    location.assign(page.url)
+    return new Promise(() => undefined)
+  }
+  lost.add(name)
   reportUnopenedPage()
   throw failure
 }

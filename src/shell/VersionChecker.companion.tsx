@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { firstPage } from '@/lib/firstPage'
 import { request } from '@/lib/http'
 import { FootNotice } from '@/shell/frame/Floating'
 
@@ -8,7 +9,8 @@ const EVERY_MS = 60_000
 export default function VersionChecker() {
   const [outdated, setOutdated] = useState(false)
   useEffect(() => {
-    let ours: unknown
+    // A copy of the page may have opened long after the server had a newer one.
+    let ours: unknown = firstPage()?.version ?? undefined
     const check = async () => {
       const answer = await askVersion()
       if (!answer) return

@@ -41,3 +41,9 @@ test('takes neither failures nor strangers’ answers for a new version', async 
   ]
   expect(await bannerAfter(...answers)).toEqual([false, false, false, false, false])
 })
+
+test('a page that opened from the device’s copy hears at the first answer that it is old', async () => {
+  document.body.innerHTML = '<script data-page="app" type="application/json">{"version":"a"}</script>'
+  expect(await bannerAfter(json({ version: 'b' }))).toEqual([true])
+  document.body.innerHTML = ''
+})

@@ -100,18 +100,26 @@ const LATE_MS = 8000
 
 const RETRY_MS = 10_000
 
+let tellLost = () => {}
+
+/** Calls back when a part fails to load once more: another try may never succeed on this page. */
+export function whenLost(listener: () => void): void {
+  tellLost = listener
+}
+
 /**
  * A part that a lost connection kept back comes with the next one. A failure would take the whole screen down, and
  * with it what someone has entered there.
  */
-export async function persistently<Result>(load: () => Promise<Result>): Promise<Result> {
+export async function persistently<Result>(load: () => Promise<Result>, isRepeated = false): Promise<Result> {
   try {
     return await load()
   } catch {
+    if (isRepeated) tellLost()
     await new Promise<void>(resolve => {
       setTimeout(resolve, RETRY_MS)
       window.addEventListener('online', () => resolve(), { once: true })
     })
-    return persistently(load)
+    return persistently(load, true)
   }
 }

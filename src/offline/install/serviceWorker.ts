@@ -1,7 +1,5 @@
 import { Store, useStore } from '@/lib/store'
-import { queueAtRest } from '@/offline/queue/replay'
-import { mayReload, reloadable } from '@/offline/queue/unsavedInput'
-import { visitsAtRest } from '@/offline/queue/visits'
+import { pageAtRest } from '@/offline/queue/pageAtRest'
 import { isNewestBuild } from '@/offline/worker/build'
 import { toast } from '@/ui/toast'
 
@@ -117,15 +115,6 @@ function reloadWithNewerWorker(): void {
 async function isCurrentPage(): Promise<boolean> {
   const scripts = document.querySelectorAll('script[type="module"], script[type="importmap"]')
   return isNewestBuild([...scripts].map(script => script.outerHTML).join(' ')).catch(() => false)
-}
-
-/** A reload may cost neither what stands in a form nor the answer to a write. */
-async function pageAtRest(): Promise<void> {
-  do {
-    await reloadable()
-    await queueAtRest()
-    await visitsAtRest()
-  } while (!mayReload())
 }
 
 function checkForUpdates(): void {

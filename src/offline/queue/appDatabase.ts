@@ -79,9 +79,20 @@ async function begin<Access extends Mode>(name: string, access: Access) {
 export const openAhead = (): void => void open().catch(() => undefined)
 
 function open(): Promise<IDBPDatabase> {
-  connection ??= openDB(NAME, 1, {
+  connection ??= openWhole()
+  return connection
+}
+
+/**
+ * What counts are the stores, not the number: a version of the client that is gone again may have raised it, and what waits
+ * goes out all the same.
+ */
+async function openWhole(number?: number): Promise<IDBPDatabase> {
+  const missingIn = ({ objectStoreNames }: IDBPDatabase) =>
+    Object.keys(STORES).filter(store => !objectStoreNames.contains(store))
+  const database = await openDB(NAME, number, {
     upgrade: database => {
-      for (const store of Object.keys(STORES)) database.createObjectStore(store)
+      for (const store of missingIn(database)) database.createObjectStore(store)
     },
     blocking: (_current, _next, event) => {
       connection = undefined
@@ -91,7 +102,9 @@ function open(): Promise<IDBPDatabase> {
       connection = undefined
     },
   })
-  return connection
+  if (missingIn(database).length === 0) return database
+  database.close()
+  return openWhole(database.version + 1)
 }
 
 function abort(transaction: { abort(): void }): void {

@@ -4,7 +4,7 @@ import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 export const currentVisit = (): string | undefined =>
   (window as { navigation?: { currentEntry?: { key: string } } }).navigation?.currentEntry?.key
 
-export const presentPlace = (): string => [location.pathname, currentVisit()].join(' ')
+export const presentPlace = (): string => [location.pathname + location.search, currentVisit()].join(' ')
 
 /** The page where it was made, to put it right there: a deletion holds nothing that could be wrong. */
 export const pageOfForm = ({ madeOn, method }: QueuedRequest): string | undefined =>
@@ -17,5 +17,11 @@ export const pageOfForm = ({ madeOn, method }: QueuedRequest): string | undefine
 export function isAwaited({ madeOn, queuedAs }: QueuedRequest): boolean {
   if (queuedAs?.isAside) return false
   const record = queuedAs?.href && new URL(queuedAs.href, location.href).href
-  return madeOn === presentPlace() || record === location.href
+  return (madeOn !== undefined && isHere(madeOn)) || record === location.href
+}
+
+/** What is chosen on a page may stand in its query, and changes while its person stays. */
+function isHere(place: string): boolean {
+  const [here, there] = [presentPlace(), place].map(place => place.replace(/\?\S*/, ''))
+  return here === there
 }

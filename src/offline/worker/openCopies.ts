@@ -1,6 +1,6 @@
 import { HttpNetworkError, type HttpRequestConfig, type HttpResponse, type Page } from '@inertiajs/core'
 import type { RequestStep } from '@/lib/requestSteps'
-import { currentUser, identityOf } from '@/offline/queue/currentUser'
+import { currentPage, currentUser, identityOf } from '@/offline/queue/currentUser'
 import { nameOf } from '@/offline/queue/writer'
 import { orCopy } from '@/offline/worker/orCopy'
 
@@ -27,7 +27,9 @@ async function copyFor({ url }: HttpRequestConfig): Promise<HttpResponse | undef
     const { findPage } = await import('@/offline/worker/keptPages')
     const page = await findPage(url)
     if (!page || isOthers(page)) return undefined
-    return { status: 200, data: JSON.stringify(page), headers: { 'x-inertia': 'true' } }
+    // By its own version the next visit would load everything anew.
+    const copy = { ...page, version: currentPage().version }
+    return { status: 200, data: JSON.stringify(copy), headers: { 'x-inertia': 'true' } }
   } catch {
     // Some devices keep nothing.
     return undefined

@@ -17,37 +17,40 @@ const NO_TOKEN = '<meta name="csrf-token" content="">'
 export const isPage = ({ ok, headers }: Response) =>
   ok && headers.get('Content-Type')?.includes('html') === true
 
+/** Of the page that a document brings, in whichever way. */
+function pageIn(html: string): Partial<Page<SharedPageProps>> {
+  const text = PAGE_SCRIPT.exec(html)?.[2] ?? unescaped(PAGE_ATTRIBUTE.exec(html)?.[1]?.slice(1, -1) ?? '')
+  try {
+    return JSON.parse(text)
+  } catch {
+    return {}
+  }
+}
+
 /**
  * Keeps what is around every page: the document without its page. Documents of another build are of no use,
  * because only this build's files are all here. Nor is the sign-in page's: it knows where visitors write, and nobody else.
  */
 export async function keepShell(document: Response, build: BuildList): Promise<void> {
   const html = await document.text()
-  if (!isOf(build, html) || !isOfStaff(html)) return
+  const { props, version } = pageIn(html)
+  if (!isOf(build, html) || !props?.auth?.user) return
   const cache = await caches.open(BUILD)
   for (const file of filesOf(html)) {
     // Only files of the build are named after their contents.
     if (!file.startsWith('/build/') || !(await fromBuild(file))) await cache.add(file)
   }
-  await cache.put(KEY, new Response(withPage(html, '').replace(TOKEN, NO_TOKEN)))
+  await cache.put(KEY, new Response(withPage(html, JSON.stringify({ version })).replace(TOKEN, NO_TOKEN)))
 }
 
 /** The document for a page, as the server would have sent it. */
 export async function documentFor(page: Page): Promise<Response | undefined> {
   const shell = await (await fromBuild(KEY))?.text()
   if (!shell) return undefined
-  const html = withPage(shell, JSON.stringify({ ...page, servedOffline: !navigator.onLine }))
+  // The copy may be older than the client that opens it.
+  const { version = page.version } = pageIn(shell)
+  const html = withPage(shell, JSON.stringify({ ...page, version, servedOffline: !navigator.onLine }))
   return new Response(html, { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
-}
-
-function isOfStaff(html: string): boolean {
-  const text = PAGE_SCRIPT.exec(html)?.[2] ?? unescaped(PAGE_ATTRIBUTE.exec(html)?.[1]?.slice(1, -1) ?? '')
-  try {
-    const { props } = JSON.parse(text) as { props?: SharedPageProps }
-    return Boolean(props?.auth?.user)
-  } catch {
-    return false
-  }
 }
 
 function withPage(html: string, page: string): string {

@@ -52,7 +52,7 @@ const document = (
   `<meta name="csrf-token" content="secret"><script type="importmap">${JSON.stringify(mapped)}</script>
    <script type="module" src="${entry}"></script>
    <script src="/build/routes-1.js"></script>
-   <div id="app" data-page="{&quot;props&quot;:{&quot;auth&quot;:{&quot;user&quot;:${user}}}}"></div>`
+   <div id="app" data-page="{&quot;version&quot;:&quot;2&quot;,&quot;props&quot;:{&quot;auth&quot;:{&quot;user&quot;:${user}}}}"></div>`
 
 test('a new build fetches what is new, and the one before stays for pages still open', async () => {
   await keepBuild(build(1))
@@ -112,6 +112,7 @@ test('a copy opens in the shell of its build, without the token and without old 
   const shown = new DOMParser().parseFromString(html, 'text/html').getElementById('app')?.dataset.page
   expect(JSON.parse(shown ?? '')).toMatchObject({
     url: '/areas?page=2',
+    version: '2',
     props: { flash: {}, note: '$& <b>' },
   })
 
