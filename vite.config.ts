@@ -20,6 +20,9 @@ const LIGHT = readdirSync('src', { recursive: true, encoding: 'utf8' })
   .filter(file => file.endsWith('.test.ts') && !ALONE.includes(file))
   .filter(file => !/\bvi\.|render|Storage|history|defineProperty|prototype/.test(readFileSync(file, 'utf8')))
 
+/** Where the client's people are, as in the browser tests. The server knows Chile's calendar wherever it runs. */
+const IN_CHILE = { TZ: 'America/Santiago' }
+
 export default defineConfig({
   base: '/build/',
   publicDir: false,
@@ -75,6 +78,7 @@ export default defineConfig({
           exclude: [...WITHOUT_DOCUMENT, ...LIGHT],
           environment: 'jsdom',
           setupFiles: ['src/test/setup.ts'],
+          env: IN_CHILE,
           // Keeps the packages that one file has loaded for the next one.
           pool: 'vmForks',
         },
@@ -86,6 +90,7 @@ export default defineConfig({
           include: LIGHT,
           environment: 'jsdom',
           setupFiles: ['src/test/setup.ts'],
+          env: IN_CHILE,
           pool: 'forks',
           isolate: false,
         },

@@ -1,5 +1,6 @@
 import { type AttendanceMarkKind, MARK_KINDS } from '@/hr/model/attendance'
 import { WORKING_WEEK } from '@/hr/model/schedules'
+import { nowIso } from '../../core/clock'
 import { dayIn, momentOf, today } from '../../core/days'
 import { newCode } from './checkInPoints'
 import { dutyOn } from './duty'
@@ -83,7 +84,7 @@ export function fillDays(userIds: readonly number[]) {
         ? []
         : MARK_KINDS.map((kind, index) =>
             at(kind, new Date(times[index]!).toISOString(), dice !== 5, dice === 9 ? 3 * 3_600_000 : 0),
-          )
+          ).filter(({ momento }) => momento <= nowIso())
       const isExcused = dice === 11
       attendanceDays.create({
         user_id,

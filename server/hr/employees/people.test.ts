@@ -130,7 +130,11 @@ it('what HR has decided, or is long past, changes by their hand alone', async ()
 it('times that HR writes down belong to the night of their day', async () => {
   const night = async () => {
     const { asistencias } = (await admin!.visit('/rrhh/asistencia?search=Daniela')).props
-    return asistencias.data.find(({ hora_entrada }: { hora_entrada: string | null }) => hora_entrada)
+    // Some Sundays she stands in for others by day, and last night may go on.
+    return asistencias.data.find(
+      ({ horario, hora_entrada, fecha }: Record<string, string>) =>
+        horario?.includes('nocturna') && hora_entrada && fecha! < dayIn(-1),
+    )
   }
   const { id, fecha } = await night()
   const note = (tipo: string, hora: string) =>
