@@ -1,12 +1,14 @@
 /**
- * `npm run routes`: the routes that the client needs of its server, read out of its sources. By their names, whose
- * addresses the server chooses, and those that the client asks by their address. `npm run routes -- finance` lists what
- * one area needs.
+ * `npm run routes`: what the client needs of its server, read out of its sources: the routes that it knows by their names,
+ * whose addresses the server chooses, those that it asks by their address, and the names of permissions.
+ * `npm run routes -- finance` lists what one area needs.
  */
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Assets } from '../server/core/assets'
 import { coreRoutes } from '../server/core/coreRoutes'
+import { menuFiles } from '../server/core/discover'
+import { account } from '../server/core/guards'
 import { loadParts } from '../server/core/parts'
 import type { Route } from '../server/core/routes'
 
@@ -70,22 +72,37 @@ const EVIDENCE = [
   { isNamed: false, uses: usesOf(/^\*\/\w/) },
 ]
 
-function needOf({ name, path, methods }: Route) {
+type Need = { isNamed: boolean; name: string; path: string; methods: string[]; areas: Set<string> }
+
+function needOf({ name, path, methods }: Route): Need | undefined {
   const address = path.replace(/\{\w+\??\}/g, '1')
   for (const { isNamed, uses } of EVIDENCE) {
     const found = uses.filter(({ fits }) => fits.test(isNamed ? name : address))
     const areas = new Set(found.map(({ area }) => area))
-    if (areas.size) return { isNamed, name, path, methods: methods.join('|'), areas }
+    if (areas.size) return { isNamed, name, path, methods: [...methods], areas }
   }
   return undefined
 }
 
 const [wanted] = process.argv.slice(2)
+const isWanted = (areas: Set<string>) => !wanted || areas.has(wanted)
 const routes = await loadParts(coreRoutes({} as Assets))
-const needs = routes
-  .map(needOf)
-  .filter(need => need !== undefined)
-  .filter(({ areas }) => !wanted || areas.has(wanted))
+
+/** A form and the page that it stands on share a name and an address. */
+const needs = new Map<string, Need>()
+for (const need of routes.map(needOf)) {
+  if (!need || !isWanted(need.areas)) continue
+  const key = need.isNamed ? `${need.name} ${need.path}` : need.path
+  const known = needs.get(key)
+  if (known) known.methods.push(...need.methods)
+  else needs.set(key, need)
+}
+
+const menus = (await menuFiles()).map(menu => menu.default as Record<string, { routeName?: string }>)
+const entries = new Map(menus.flatMap(menu => Object.entries(menu)))
+// Those of portals name the sections that customers open.
+const ofStaff = routes.filter(({ guard }) => guard.entrance === account.entrance)
+const permissions = new Set([...entries.keys(), ...ofStaff.flatMap(({ permissions }) => permissions)])
 
 function print(title: string, rows: string[][]) {
   const widths = rows[0]?.map((_, column) => Math.max(...rows.map(row => row[column]!.length))) ?? []
@@ -94,11 +111,20 @@ function print(title: string, rows: string[][]) {
     [`${title} (${rows.length})`, ...lines.sort().map(line => `  ${line.trimEnd()}`), ''].join('\n'),
   )
 }
+const rowsOf = (isNamed: boolean, row: (need: Need) => string[]) =>
+  [...needs.values()].filter(need => need.isNamed === isNamed).map(row)
 print(
   'By their names. The addresses are free: here those of the local server',
-  needs.filter(({ isNamed }) => isNamed).map(({ name, methods, path }) => [name, methods, path]),
+  rowsOf(true, ({ name, methods, path }) => [name, methods.join('|'), path]),
 )
 print(
   'By their addresses, as they stand',
-  needs.filter(({ isNamed }) => !isNamed).map(({ path, methods }) => [path, methods]),
+  rowsOf(false, ({ path, methods }) => [path, methods.join('|')]),
+)
+print(
+  'Permissions, with the route that the menu opens for them',
+  [...permissions].flatMap(name => {
+    const areas = new Set(written.filter(({ text }) => text === name).map(({ area }) => area))
+    return areas.size && isWanted(areas) ? [[name, entries.get(name)?.routeName ?? '']] : []
+  }),
 )
