@@ -39,7 +39,6 @@ const FORMS = {
     second: 'numeric',
   },
   '05-05-25, 14:30': { day: '2-digit', month: '2-digit', year: '2-digit', ...CLOCK },
-  '05-05-25, 2:30 p. m.': { dateStyle: 'short', timeStyle: 'short' },
   '05/05/2025': { day: '2-digit', month: '2-digit', year: 'numeric', locale: SLASHES },
   '05/05/25': { day: '2-digit', month: '2-digit', year: '2-digit', locale: SLASHES },
   '5/5/2025': { locale: SLASHES },

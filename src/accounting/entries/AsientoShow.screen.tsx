@@ -6,7 +6,7 @@ import { shortDay } from '@/accounting/model/days'
 import { type EntryLine, entryStates, type JournalEntryRecord } from '@/accounting/model/entries'
 import { formatAmount } from '@/accounting/model/money'
 import { StepWaits, useWaitingSteps } from '@/accounting/useWaitingSteps'
-import { dateAs } from '@/lib/dates'
+import { formatDateTime } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
@@ -112,11 +112,8 @@ export default function AsientoShow({ asiento, creador }: AsientoShowProps) {
             ['Fecha', shortDay(asiento.fecha)],
             ['Diario', asiento.diario ? `${asiento.diario.codigo} - ${asiento.diario.nombre}` : '—'],
             ['Descripción', asiento.descripcion || '—'],
-            [
-              'Creado',
-              [dateAs('05-05-25, 2:30 p. m.', asiento.created_at), creador].filter(Boolean).join(' · '),
-            ],
-            ['Último cambio', dateAs('05-05-25, 2:30 p. m.', asiento.updated_at)],
+            ['Creado', [formatDateTime(asiento.created_at), creador].filter(Boolean).join(' · ')],
+            ['Último cambio', formatDateTime(asiento.updated_at)],
           ]}
         />
       </Card>

@@ -6,8 +6,8 @@ import { Button } from '@/ui/Button'
 /** The row of filters above a list, with the way back to the whole list at its end. */
 export function ListFilters({ list, children }: { list: ServerList; children: ReactNode }) {
   return (
-    // Below the search two choices share a row of a phone; one that is left over gets its own.
-    <search className="flex flex-wrap items-center gap-2 max-phone:grid max-phone:grid-cols-2 max-phone:[&>:last-child:nth-child(even)]:col-span-full">
+    // Below the search two choices share a row of a phone, each by its length; one that is left over gets its own.
+    <search className="flex flex-wrap items-center gap-2 max-phone:grid max-phone:grid-cols-[auto_auto] max-phone:[&>:last-child:nth-child(even)]:col-span-full">
       {children}
       {list.isFiltered && (
         <Button
