@@ -86,7 +86,7 @@ export default function CrmAgenda(props: CrmAgendaProps) {
       <div className="grid items-start gap-4 *:min-w-0 xl:grid-cols-[minmax(0,1fr)_19rem]">
         <section
           aria-label="Próximos siete días"
-          className="-mx-4 flex snap-x items-start gap-3 overflow-x-auto px-4 phone:mx-0 phone:px-0 xl:order-2 xl:grid"
+          className="-mx-4 flex snap-x items-start gap-3 overflow-x-auto px-4 phone:order-2 phone:mx-0 phone:px-0 xl:grid"
         >
           {COMING_DAYS.map(distance => {
             const day = today(distance)

@@ -2,6 +2,7 @@ import { Pencil, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import { Button, ButtonLink } from '@/ui/Button'
+import { moreBeside } from '@/ui/moreBeside'
 
 export type SettingColumn<Row> = { header: string; cell: (row: Row) => ReactNode }
 
@@ -23,7 +24,7 @@ export function SettingRows<Row extends { id: number; nombre: string }>(props: S
   const isPhone = useMediaQuery('(width < 48rem)')
   if (!isPhone)
     return (
-      <div className="card overflow-x-auto">
+      <div ref={moreBeside} className="card overflow-x-auto">
         <table className="w-full border-collapse text-left" aria-label={label}>
           <thead>
             <tr className="h-10 border-border border-b text-muted-foreground text-xs [&>th]:px-4 [&>th]:font-medium">

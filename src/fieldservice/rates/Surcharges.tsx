@@ -16,6 +16,7 @@ import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Checkbox } from '@/ui/Checkbox'
 import { Field, Input, NativeSelect } from '@/ui/Field'
+import { moreBeside } from '@/ui/moreBeside'
 
 type SurchargesProps = { rate: FieldServiceRate; mayWrite: boolean }
 
@@ -79,7 +80,7 @@ export function Surcharges({ rate, mayWrite }: SurchargesProps) {
           )}
         </div>
       ) : (
-        <div className="overflow-x-auto">
+        <div ref={moreBeside} className="overflow-x-auto">
           <table className="w-full max-phone:block [&_td]:py-2 [&_td]:pr-3 [&_th]:pr-3 [&_th]:pb-2 [&_th]:text-left">
             <thead className="border-border border-b text-muted-foreground text-sm max-phone:block">
               <tr>

@@ -245,7 +245,7 @@ function ProjectCard({ row, isOnline, onDelete }: Shared & { row: Row }) {
             {responsable && (
               <>
                 <Avatar name={responsable.name} src={responsable.foto_perfil_url} className="size-6" />
-                <span className="truncate">{responsable.name}</span>
+                <span className="line-clamp-2">{responsable.name}</span>
               </>
             )}
           </span>
@@ -270,7 +270,9 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
       <span className="flex items-center gap-2.5">
         <span className="size-2.5 shrink-0 rounded-full" style={{ background: projectColor(color) }} />
         <span className="min-w-0">
-          <span className="block truncate font-medium">{nombre}</span>
+          <span className="block truncate font-medium" title={nombre}>
+            {nombre}
+          </span>
           <span className="font-mono text-muted-foreground text-xs">{codigo}</span>
         </span>
       </span>
@@ -286,13 +288,13 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
   {
     key: 'prioridad',
     header: 'Prioridad',
-    width: '7rem',
+    width: '6.5rem',
     cell: ({ prioridad }) => <StatusBadge of={urgency} value={prioridad} />,
   },
   {
     key: 'avance',
     header: 'Avance',
-    width: '7rem',
+    width: '6.5rem',
     cell: ({ nombre, porcentaje_avance }) => (
       <span className="flex w-full flex-col gap-1">
         <span className="tabular-nums">{porcentaje_avance || 0}%</span>

@@ -86,7 +86,7 @@ export function SelectFilter({
       aria-label={all}
       value={value}
       onChange={event => onChoose(event.target.value)}
-      className="control w-auto max-w-56 data-active:border-transparent data-active:bg-primary-soft data-active:font-medium data-active:text-primary-ink max-phone:w-full max-phone:max-w-none"
+      className="control w-auto max-w-64 data-active:border-transparent data-active:bg-primary-soft data-active:font-medium data-active:text-primary-ink max-phone:w-full max-phone:max-w-none"
       data-active={value ? '' : undefined}
     >
       <option value="">{all}</option>

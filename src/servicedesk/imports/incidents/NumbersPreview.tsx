@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { readCsv } from '@/lib/csv'
+import { moreBeside } from '@/ui/moreBeside'
 
 const EXAMPLE = [
   ['N° Incidente', 'N° QPL'],
@@ -25,7 +26,11 @@ export function NumbersPreview({ file }: { file: File }) {
   const rows = isText ? (read?.file === file ? read.rows : []) : EXAMPLE
   if (!rows.length) return null
   return (
-    <section aria-label="Vista previa" className="overflow-x-auto rounded-md border border-border">
+    <section
+      ref={moreBeside}
+      aria-label="Vista previa"
+      className="overflow-x-auto rounded-md border border-border"
+    >
       <table className="w-full text-left">
         <tbody>
           {rows.map((row, index) => (

@@ -16,7 +16,7 @@ export function ModulePanelPlace({ module, children }: { module: MenuGroup; chil
           <Icon className="size-4 shrink-0" />
           <span className="truncate">{name}</span>
         </h2>
-        <p className="truncate text-xs opacity-75">{subtitle}</p>
+        <p className="text-xs opacity-75">{subtitle}</p>
       </header>
       {children}
     </nav>
