@@ -1,3 +1,4 @@
+import { nowIso } from '../core/clock'
 import { dayIn, today } from '../core/days'
 import type { Rule } from '../core/validation'
 
@@ -12,8 +13,9 @@ const dayRule = (complaint: (day: string) => string | false): Rule => ({
 export const wrongYear = (day: string): string | false =>
   (day < FIRST || day > dayIn(YEARS_AHEAD * 365)) && `Revisa el año: ${day.slice(0, 4)}.`
 
-/** Stock and money have moved already: nothing arrives, leaves or is paid on a day that hasn't come. */
-export const notYet = (day: string): string | false => day > today() && 'Ese día todavía no llega.'
+/** Stock and money have moved already. East of the company's calendar somebody's evening is the next day, as in UTC. */
+export const notYet = (day: string): string | false =>
+  day > today() && day > nowIso().slice(0, 10) && 'Ese día todavía no llega.'
 
 /** When something happened. */
 export const pastDay = dayRule(day => notYet(day) || wrongYear(day))

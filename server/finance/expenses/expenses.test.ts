@@ -148,6 +148,14 @@ it('counts imported dollars at the last rate that somebody gave', async () => {
   expect(gastos.data).toMatchObject([{ monto: 50, tipo_cambio: 940 }])
 })
 
+it('an amount that is less than its own list passes nobody who would have to approve the list', async () => {
+  const items = [{ producto: 'Servidores', cantidad: 3, precio_unitario: 30_000_000 }]
+  const purchase = { categoria_id: 2, datos_adicionales: JSON.stringify({ items, solicitante: '3' }) }
+  const { id } = await request({ monto: 400_000, ...purchase })
+  await coordinator!.json('POST', `/finanzas/gastos/${id}/aprobar`)
+  expect((await admin!.visit(`/finanzas/gastos/${id}`)).props.gasto.estado).toBe('en_aprobacion')
+})
+
 it('says what is missing, and shows nobody else the purchases of others', async () => {
   const refused = await technician!.json('POST', '/finanzas/gastos', { ...trip, datos_adicionales: '{}' })
   expect(refused.data.errors['datos_adicionales.direccion_inicio']).toBeDefined()
