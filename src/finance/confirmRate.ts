@@ -7,6 +7,9 @@ export type RatedCurrency = { codigo: string; nombre: string; tipo_cambio?: numb
 
 type Document = { moneda: string; tipo_cambio: string }
 
+/** What somebody stood by: another field may be refused, and the next try has the same rate. */
+const confirmed = new Set<string>()
+
 /** Asks before a document goes out whose rate looks like a slip. False: its writer wants to look again. */
 export async function confirmRate(
   { moneda, tipo_cambio }: Document,
@@ -17,11 +20,14 @@ export async function confirmRate(
   if (moneda === home || !rate || rate === 1) return true
   const usual = currencies?.find(({ codigo }) => codigo === moneda)?.tipo_cambio
   const worth = homeWorth(amount, { rate, usual, home })
-  if (!worth?.habitual) return true
-  return ask({
+  const said = `${moneda} ${rate} ${amount}`
+  if (!worth?.habitual || confirmed.has(said)) return true
+  const isRight = await ask({
     title: '¿Está bien el tipo de cambio?',
     description: worthInWords(moneda, worth),
     confirmText: 'Guardar así',
     cancelText: 'Corregir',
   })
+  if (isRight) confirmed.add(said)
+  return isRight
 }
