@@ -157,3 +157,40 @@ test('its first colleague closes its first visit', async ({ page, signIn, browse
   await phone.getByRole('button', { name: 'Cerrar incidente' }).click()
   await expect(phone.getByText('Incidente cerrado exitosamente')).toBeVisible()
 })
+
+test('its first number is connected, and a customer writes to it', async ({ page, signIn, control }) => {
+  await signIn('sur')
+  await page.goto('/whatsapp/chat-oficial')
+  await expect(page.getByText('Conecta tu número')).toBeVisible()
+  await page.goto('/admin/configuraciones')
+  await page
+    .getByRole('article')
+    .filter({ hasText: 'WhatsApp Oficial' })
+    .getByRole('button', { name: 'Configurar' })
+    .click()
+  await page.getByRole('button', { name: 'Agregar número' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Agregar número' })
+  for (const [field, value] of [
+    ['Número de teléfono', '+56632217740'],
+    ['ID del número (phone number ID)', '100200300'],
+    ['ID de la cuenta de WhatsApp Business', '400500600'],
+    ['Token de acceso', 'EAAG-sur'],
+    ['Token de verificación del webhook', 'calle-calle'],
+  ] as const)
+    await dialog.getByLabel(field).fill(value)
+  await dialog.getByRole('button', { name: 'Guardar' }).click()
+  await expect(dialog).toBeHidden()
+
+  await page.goto('/whatsapp/chat-oficial')
+  await expect(page.getByText('No hay conversaciones')).toBeVisible()
+  await control.webhook('/whatsapp/webhook', {
+    empresa_id: 3,
+    telefono: '56900000077',
+    nombre: 'Teresa Lagos',
+    mensaje: '¿Atienden hoy?',
+  })
+  await page.getByRole('button', { name: /Teresa Lagos/ }).click()
+  await page.getByLabel('Mensaje', { exact: true }).fill('Hasta las seis')
+  await page.getByRole('button', { name: 'Enviar', exact: true }).click()
+  await expect(page.getByRole('log').getByText('Hasta las seis')).toBeVisible()
+})
