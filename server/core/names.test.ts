@@ -34,7 +34,7 @@ it('the client asks only for permissions that an area of the server names on its
   const known = await knownPermissions()
   const asked = [
     ...namesIn(/\bcan\((?:[^()']|\([^()]*\))*,\s*'([^']+)'/g),
-    ...namesIn(/\bpermission(?:: |=)'([^']+)'/g),
+    ...namesIn(/\bpermission(?:: |=)['"]([^'"]+)['"]/g),
   ]
   expect(asked.filter(([name]) => !known.has(name))).toEqual([])
   expect(asked.length).toBeGreaterThan(50)

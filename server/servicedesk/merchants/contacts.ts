@@ -59,7 +59,7 @@ export default [
               .all()
               .map(({ codigo_comercio, nombre_fantasia }) => ({ codigo_comercio, nombre_fantasia })),
           }
-        : {},
+        : { hay_comercios: merchants.count() > 0 },
     rules,
     labels,
     saving: judged,

@@ -21,6 +21,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { lineErrors } from '@/shell/forms/lineErrors'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -108,7 +109,22 @@ export function EntryForm({ asiento, cuentas, diarios }: EntryFormProps) {
         {form.draft && <DraftNotice {...form.draft} />}
         <WaitingFields of={form.waiting}>
           <Card title="Asiento" className="grid gap-4 phone:grid-cols-[minmax(0,1fr)_10rem_minmax(0,2fr)]">
-            <Field label="Diario" required error={errors.diario_id}>
+            <Field
+              label="Diario"
+              required
+              hint={
+                diarios.length === 0 && (
+                  <NothingToChoose
+                    prop="diarios"
+                    permission="ver diarios contables"
+                    href={route('contabilidad.diarios.create')}
+                  >
+                    Todavía no hay diarios.
+                  </NothingToChoose>
+                )
+              }
+              error={errors.diario_id}
+            >
               <NativeSelect
                 value={fields.diario_id}
                 // Its number comes from there.

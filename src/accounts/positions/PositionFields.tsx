@@ -1,4 +1,5 @@
 import type { Area, Position } from '@/accounts/model/positions'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { SwitchField } from '@/ui/Switch'
 
@@ -29,7 +30,23 @@ type PositionFieldsProps = {
 export function PositionFields({ areas, fields, errors, onChange }: PositionFieldsProps) {
   return (
     <>
-      <Field label="Área" required error={errors.id_area}>
+      <Field
+        label="Área"
+        required
+        hint={
+          areas.length === 0 && (
+            <NothingToChoose
+              prop="areas"
+              permission="ver areas"
+              href={route('areas.create')}
+              linkText="Crea la primera"
+            >
+              Todavía no hay áreas.
+            </NothingToChoose>
+          )
+        }
+        error={errors.id_area}
+      >
         <NativeSelect
           value={fields.id_area}
           onChange={event => onChange({ id_area: Number(event.target.value) || '' })}

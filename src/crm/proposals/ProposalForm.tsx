@@ -10,6 +10,7 @@ import { useAlertModal } from '@/crm/proposals/useAlertModal'
 import { useProposalText } from '@/crm/proposals/useProposalText'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Alert } from '@/ui/Alert'
 import { AmountInput } from '@/ui/AmountInput'
@@ -108,7 +109,18 @@ export function ProposalForm({ deals, proposal, documento, submitText, cancelHre
       }
     >
       <Card title="Datos de la Propuesta" className="flex flex-col gap-4">
-        <Field label="Negocio" required error={errors.crm_deal_id}>
+        <Field
+          label="Negocio"
+          required
+          hint={
+            deals.length === 0 && (
+              <NothingToChoose prop="deals" permission="ver crm negocios" href={route('crm.deals.create')}>
+                Todavía no hay negocios.
+              </NothingToChoose>
+            )
+          }
+          error={errors.crm_deal_id}
+        >
           <SearchableSelect
             placeholder="Selecciona un negocio"
             options={deals.map(({ id, titulo }) => ({ value: String(id), label: titulo }))}

@@ -11,6 +11,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { CodeInput } from '@/shell/codes/CodeInput'
 import { CustomFields } from '@/shell/customFields/CustomFields'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
@@ -117,7 +118,19 @@ export function EquipoForm(props: EquipoFormProps) {
             label="Tipo de Equipo"
             required
             error={errors.tipo_equipo_id}
-            hint={!equipo && 'El código interno se generará automáticamente (INV-XXXXXXXX).'}
+            hint={
+              tiposEquipo.length === 0 ? (
+                <NothingToChoose
+                  prop="tiposEquipo"
+                  permission="ver tipos de equipo field service"
+                  href={route('fieldservice.tipos-equipo.create', empresa)}
+                >
+                  Todavía no hay tipos de equipo.
+                </NothingToChoose>
+              ) : (
+                !equipo && 'El código interno se generará automáticamente (INV-XXXXXXXX).'
+              )
+            }
           >
             <NativeSelect
               value={fields.tipo_equipo_id}

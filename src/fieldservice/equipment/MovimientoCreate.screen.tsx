@@ -13,6 +13,7 @@ import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { ListError } from '@/shell/forms/ListError'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { WaitingFields } from '@/shell/forms/WaitingFields'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -81,7 +82,24 @@ export default function MovimientoCreate({
 
   const list = route('fieldservice.inventario.movimientos.index', empresa)
   const place = (name: 'origen_id' | 'destino_id', label: string, needed: string[]) => (
-    <Field label={label} required={needed.includes(fields.tipo)} error={errors[name]}>
+    <Field
+      label={label}
+      required={needed.includes(fields.tipo)}
+      hint={
+        ubicaciones.length === 0 &&
+        needed.includes(fields.tipo) && (
+          <NothingToChoose
+            prop="ubicaciones"
+            permission="gestionar inventario field service"
+            href={route('fieldservice.inventario.ubicaciones.create', empresa)}
+            linkText="Crea la primera"
+          >
+            Todavía no hay ubicaciones.
+          </NothingToChoose>
+        )
+      }
+      error={errors[name]}
+    >
       <NativeSelect
         value={fields[name]}
         options={[

@@ -5,6 +5,7 @@ import { RateFields, rateFields } from '@/fieldservice/rates/RateFields'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { CheckboxField } from '@/ui/Checkbox'
@@ -81,7 +82,23 @@ export function TarifaForm(props: TarifaFormProps) {
             />
           </Field>
         ) : (
-          <Field label="Tipo de Ticket" required error={errors.tipo_ticket_id}>
+          <Field
+            label="Tipo de Ticket"
+            required
+            hint={
+              tiposTickets.length === 0 && (
+                <NothingToChoose
+                  prop="tiposTickets"
+                  permission="ver configuración field service"
+                  href={route('fieldservice.configuracion.index', empresa)}
+                  linkText="Créalos en su servicio"
+                >
+                  Todavía no hay tipos de ticket.
+                </NothingToChoose>
+              )
+            }
+            error={errors.tipo_ticket_id}
+          >
             <NativeSelect
               required
               value={fields.tipo_ticket_id}

@@ -5,6 +5,7 @@ import type { TicketForm } from '@/fieldservice/tickets/ticketForm'
 import { priorities, priorityTone } from '@/lib/priorities'
 import { useLookup } from '@/lib/useLookup'
 import { useTenantId } from '@/lib/useTenantId'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { ChoiceBar } from '@/shell/visits/ChoiceBar'
 import { Badge } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
@@ -41,6 +42,7 @@ const optionsOf = (choices: Choice[]) =>
   choices.map(({ id, nombre }) => ({ value: String(id), label: nombre }))
 
 export function TicketFields({ choices, questions, fields, errors, onChange }: TicketFieldsProps) {
+  const empresa = useTenantId()
   const type = choices.tiposTicket.find(({ id }) => String(id) === fields.tipo_ticket_id)
   const equipment = type?.tipos_equipo_ids.length
     ? choices.tiposEquipo.filter(({ id }) => type.tipos_equipo_ids.includes(id))
@@ -78,7 +80,22 @@ export function TicketFields({ choices, questions, fields, errors, onChange }: T
         </Field>
       </Section>
       <Section title="Servicio">
-        <Field label="Servicio" required error={errors.servicio_id}>
+        <Field
+          label="Servicio"
+          required
+          hint={
+            choices.servicios.length === 0 && (
+              <NothingToChoose
+                prop="servicios"
+                permission="ver servicios field service"
+                href={route('fieldservice.servicios.create', empresa)}
+              >
+                Todavía no hay servicios.
+              </NothingToChoose>
+            )
+          }
+          error={errors.servicio_id}
+        >
           <NativeSelect
             required
             placeholder="Seleccionar..."

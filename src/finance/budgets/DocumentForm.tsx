@@ -22,8 +22,6 @@ import { withHeld } from '@/finance/stock/choices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { formatDay } from '@/lib/format'
 import { useLineKeys } from '@/lib/useLineKeys'
-import { can } from '@/lib/user'
-import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { SubmitBar } from '@/shell/forms/FormCard'
@@ -107,7 +105,6 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
     },
   )
   const { fields, errors, change, send, busy } = form
-  const user = useUser()
   const keys = useLineKeys(fields.items)
   const emptyLine = () => newLine(documento ? 'unidad' : '')
   const [changeLine] = useState(
@@ -202,7 +199,8 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                     empresas.length === 0 && (
                       <NothingToChoose
                         prop="empresas"
-                        href={can(user, 'ver crm empresas') && route('crm.empresas.create')}
+                        permission="ver crm empresas"
+                        href={route('crm.empresas.create')}
                         linkText="Crea la primera"
                       >
                         Todavía no hay empresas clientes.
@@ -230,7 +228,8 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                     negocios.length === 0 && (
                       <NothingToChoose
                         prop="negocios"
-                        href={can(user, 'ver crm negocios') && route('crm.deals.create')}
+                        permission="ver crm negocios"
+                        href={route('crm.deals.create')}
                       >
                         Un presupuesto nace de un negocio, y todavía no hay ninguno.
                       </NothingToChoose>

@@ -29,7 +29,6 @@ import { withHeld } from '@/finance/stock/choices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
 import { useHomeCurrency } from '@/finance/useHomeCurrency'
 import { enteredAmount, sum } from '@/lib/amounts'
-import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { useNeverWaits } from '@/offline/queue/mayWait'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
@@ -84,9 +83,7 @@ export function ExpenseForm(props: ExpenseFormProps) {
   const [currencies, setCurrencies] = useState(props.monedas ?? [])
   const { isOnline } = useOnlineStatus()
   useNeverWaits()
-  const user = useUser()
-  const company = user?.empresa
-  const mayAdd = can(user, 'gestionar gastos')
+  const company = useUser()?.empresa
   const isArgentine = company?.pais === 'Argentina' || company?.codigo_pais === 'AR'
   const home = useHomeCurrency()
   const [bases, setBases] = useState<VatBases>({})
@@ -210,7 +207,8 @@ export function ExpenseForm(props: ExpenseFormProps) {
               categorias.length === 0 && (
                 <NothingToChoose
                   prop="categorias"
-                  href={mayAdd && route('finanzas.categorias.create')}
+                  permission="gestionar gastos"
+                  href={route('finanzas.categorias.create')}
                   linkText="Crea la primera"
                 >
                   Todavía no hay categorías.
@@ -243,7 +241,11 @@ export function ExpenseForm(props: ExpenseFormProps) {
             required
             hint={
               centrosCosto.length === 0 && (
-                <NothingToChoose prop="centrosCosto" href={mayAdd && route('finanzas.centros-costos.create')}>
+                <NothingToChoose
+                  prop="centrosCosto"
+                  permission="gestionar gastos"
+                  href={route('finanzas.centros-costos.create')}
+                >
                   Todavía no hay centros de costo.
                 </NothingToChoose>
               )

@@ -42,7 +42,11 @@ export function LinesPage(props: LinesPageProps) {
         {form.draft && <DraftNotice {...form.draft} />}
         {!hasWarehouses && (
           <Alert tone="warning">
-            <NothingToChoose prop="almacenes" href={route('inventario.almacenes.create')}>
+            <NothingToChoose
+              prop="almacenes"
+              permission="gestionar inventario"
+              href={route('inventario.almacenes.create')}
+            >
               Todavía no hay almacenes.
             </NothingToChoose>
           </Alert>

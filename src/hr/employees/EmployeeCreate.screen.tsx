@@ -275,6 +275,7 @@ const PersonField = memo(function PersonField({ people, value, error, onChange }
         mayCreate && (
           <NothingToChoose
             prop="usuariosSinFicha"
+            permission="crear usuarios"
             href={route('users.create')}
             linkText="Crea primero su usuario"
           >

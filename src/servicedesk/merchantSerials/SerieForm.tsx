@@ -1,5 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { ScanBarcode } from 'lucide-react'
+import { NoMerchants } from '@/servicedesk/merchants/NoMerchants'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -63,7 +64,12 @@ export function SerieForm({ serie, comercios = [] }: SerieFormProps) {
           />
         }
       >
-        <Field label="Comercio" required error={errors.codigo_comercio}>
+        <Field
+          label="Comercio"
+          required
+          hint={comercios.length === 0 && <NoMerchants prop="comercios" />}
+          error={errors.codigo_comercio}
+        >
           <SearchableSelect
             value={fields.codigo_comercio}
             onValueChange={codigo_comercio => change({ codigo_comercio })}

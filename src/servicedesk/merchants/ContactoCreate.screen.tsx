@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
 import { ContactFields, contactFieldsOf, PhoneFields } from '@/servicedesk/merchants/ContactFields'
+import { NoMerchants } from '@/servicedesk/merchants/NoMerchants'
 import { ValidationChoice } from '@/servicedesk/merchants/ValidationChoice'
 import { ComercioSearchInput } from '@/servicedesk/model/ComercioSearchInput'
 import { AppLayout } from '@/shell/AppLayout'
@@ -10,7 +11,7 @@ import { PageHeader } from '@/shell/PageHeader'
 import { Card } from '@/ui/Card'
 import { Field } from '@/ui/Field'
 
-export default function ContactoCreate() {
+export default function ContactoCreate({ hay_comercios = true }: { hay_comercios?: boolean }) {
   const { fields, errors, change, send, busy, waiting, draft } = useWriteForm(contactFieldsOf())
   const list = route('qpl.contactos.index')
   const shared = { fields, errors, onChange: change, browserChecks: true }
@@ -41,7 +42,7 @@ export default function ContactoCreate() {
           title="Comercio asociado"
           description="Selecciona el comercio al que pertenece este contacto"
         >
-          <Field label="Comercio" required>
+          <Field label="Comercio" required hint={!hay_comercios && <NoMerchants prop="hay_comercios" />}>
             <ComercioSearchInput
               required
               value={fields.codigo_comercio}

@@ -1,13 +1,13 @@
 import { Head } from '@inertiajs/react'
 import { priorities } from '@/lib/priorities'
-import { can, tenantId } from '@/lib/user'
+import { tenantId } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
+import { NoMerchants } from '@/servicedesk/merchants/NoMerchants'
 import { type Agent, agentOptions, TICKET_START } from '@/servicedesk/merchants/TicketFields'
 import { ComercioSearchInput } from '@/servicedesk/model/ComercioSearchInput'
 import type { MerchantRecord } from '@/servicedesk/model/merchant'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
-import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
 import { Field, Input, NativeSelect } from '@/ui/Field'
@@ -25,8 +25,7 @@ export default function IncidenteCreate({
   hay_comercios = true,
 }: IncidenteCreateProps) {
   // The platform's owner gets the numbers from the server.
-  const user = useUser()
-  const isNumbered = tenantId(user) === 1
+  const isNumbered = tenantId(useUser()) === 1
   const { fields, errors, change, send, busy, waiting, draft } = useWriteForm({
     codigo_comercio: comercioSeleccionado?.codigo_comercio ?? '',
     ...TICKET_START,
@@ -53,21 +52,7 @@ export default function IncidenteCreate({
           <SubmitBar cancelHref={list} submitText="Crear Incidente" busyText="Creando..." busy={busy} />
         }
       >
-        <Field
-          label="Comercio"
-          required
-          hint={
-            !hay_comercios && (
-              <NothingToChoose
-                prop="hay_comercios"
-                href={can(user, 'importar comercios') && route('qpl.import.create')}
-                linkText="Importa tu lista"
-              >
-                Todavía no hay comercios.
-              </NothingToChoose>
-            )
-          }
-        >
+        <Field label="Comercio" required hint={!hay_comercios && <NoMerchants prop="hay_comercios" />}>
           <ComercioSearchInput
             required
             value={fields.codigo_comercio}

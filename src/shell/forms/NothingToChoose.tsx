@@ -1,11 +1,14 @@
 import { Link } from '@inertiajs/react'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { useFreshProps } from '@/shell/useFreshProps'
 
 type NothingToChooseProps = {
   /** "Todavía no hay centros de costo." */
   children: string
-  /** Where the first one is made; nothing for whoever may not. */
-  href?: string | false
+  /** Where the first one is made, and what that takes. */
+  href: string
+  permission: string
   linkText?: string
   /** The page's prop with the choices: the way back brings the new one along. */
   prop: string
@@ -15,11 +18,12 @@ type NothingToChooseProps = {
 export function NothingToChoose({
   children,
   href,
+  permission,
   linkText = 'Crea el primero',
   prop,
 }: NothingToChooseProps) {
   useFreshProps(prop)
-  if (!href) return `${children} Pídelo a quien administra Velora en tu empresa.`
+  if (!can(useUser(), permission)) return `${children} Pídelo a quien administra Velora en tu empresa.`
   return (
     <>
       {children}{' '}
