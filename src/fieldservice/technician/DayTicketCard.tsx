@@ -28,7 +28,7 @@ export function DayTicketCard({ ticket, closing, isOnline, isBeingRemoved, onRem
   const { prioridad, direccion_completa, codigo_referencia } = ticket
   const number = ticket.numero_ticket || '-'
   return (
-    <article className={clsx('relative flex flex-col gap-1', ticket.cerrado && 'opacity-50')}>
+    <article className={clsx('relative flex flex-col gap-1', ticket.cerrado && 'text-muted-foreground')}>
       <header className="flex flex-wrap items-center gap-1.5">
         <span className="mr-1 text-muted-foreground tabular-nums">{number}</span>
         {ticket.tipo_ticket_nombre && <Badge icon={false}>{ticket.tipo_ticket_nombre}</Badge>}

@@ -43,10 +43,7 @@ export function draw(
   return canvas
 }
 
-/**
- * The picture in this size. A photo of twelve megapixels takes the browser half a second to decode: from the file it
- * does so beside the page, from the element in the page's own time.
- */
+/** The picture in this size. A photo of twelve megapixels would stop the page for a second: a worker reads it. */
 export async function scaled(
   file: Blob,
   image: HTMLImageElement,
@@ -54,10 +51,20 @@ export async function scaled(
   resizeQuality: ImageSmoothingQuality = 'medium',
 ): Promise<CanvasImageSource> {
   const options = { resizeWidth: width, resizeHeight: height, resizeQuality }
+  return (await scaledAside(file, options).catch(() => undefined)) ?? image
+}
+
+/** Nothing where the browser can't read the file. */
+async function scaledAside(file: Blob, options: ImageBitmapOptions): Promise<ImageBitmap | undefined> {
+  const worker = new Worker(new URL('./scale.worker.ts', import.meta.url), { type: 'module' })
   try {
-    return await createImageBitmap(file, options)
-  } catch {
-    return image
+    return await new Promise((resolve, reject) => {
+      worker.onmessage = ({ data }) => resolve(data)
+      worker.onerror = reject
+      worker.postMessage({ file, options })
+    })
+  } finally {
+    worker.terminate()
   }
 }
 

@@ -24,7 +24,7 @@ export function DayCard({ row, isClosed, canOpen, canRemove, onRemove }: DayCard
   const number = row.incidente || row.ticket_qpl_interno || '-'
   const state = dayState(row)
   return (
-    <article className={clsx('relative flex flex-col gap-1', isClosed && 'opacity-50')}>
+    <article className={clsx('relative flex flex-col gap-1', isClosed && 'text-muted-foreground')}>
       <header className="flex flex-wrap items-center gap-1.5">
         <span className="mr-1 text-muted-foreground tabular-nums">{number}</span>
         <KindBadge row={row} />
