@@ -454,11 +454,13 @@ type MenuButtonProps = {
 }
 
 function MenuButton({ of, onOpen }: MenuButtonProps) {
+  const id = `${of}menu`
   return (
     <button
       type="button"
+      id={id}
       aria-label="Acciones"
-      aria-describedby={of}
+      aria-labelledby={`${id} ${of}`}
       aria-haspopup="menu"
       data-menu
       onClick={onOpen && (event => onOpen(event.currentTarget))}

@@ -1,5 +1,6 @@
 import { useForm } from '@inertiajs/react'
 import { TriangleAlert } from 'lucide-react'
+import { counted } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { Field, Input } from '@/ui/Field'
 
@@ -17,7 +18,7 @@ export function CloseOthersDialog({ count, onClose }: { count: number; onClose: 
           ¿Cerrar todas las otras sesiones?
         </span>
       }
-      description={`Se cerrarán ${count} sesión(es) en otros dispositivos. Deberás iniciar sesión nuevamente en esos dispositivos.`}
+      description={`${count === 1 ? 'Se cerrará' : 'Se cerrarán'} ${counted(count, 'sesión', 'sesiones')} en otros dispositivos. Deberás iniciar sesión nuevamente en esos dispositivos.`}
       submitText="Cerrar todas"
       busyText="Cerrando..."
       busy={form.processing}

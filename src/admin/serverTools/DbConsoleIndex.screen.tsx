@@ -4,6 +4,7 @@ import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import type { ConsoleMode, ConsoleOutputEntry } from '@/admin/model/serverTools'
 import { loadConsoleHistory, saveConsoleHistory, withCommand } from '@/admin/serverTools/consoleHistory'
 import { ResultTable } from '@/admin/serverTools/ResultTable'
+import { counted } from '@/lib/format'
 import { request } from '@/lib/http'
 import { useTyped } from '@/offline/typed/useTyped'
 import { FullHeight } from '@/shell/AppLayout'
@@ -198,7 +199,7 @@ function Output({ entry }: { entry: ConsoleOutputEntry }) {
     case 'write':
       return (
         <p className="text-[hsl(142_65%_58%)]">
-          OK — {entry.affected} fila(s) afectada(s) — {entry.time}ms
+          OK — {counted(entry.affected ?? 0, 'fila afectada', 'filas afectadas')} — {entry.time}ms
         </p>
       )
     case 'artisan':
@@ -221,7 +222,7 @@ function Rows({ entry }: { entry: Extract<ConsoleOutputEntry, { type: 'select' }
   return (
     <div>
       <p className="text-[hsl(215_16%_65%)]">
-        {count} fila(s) — {time}ms
+        {counted(count, 'fila')} — {time}ms
       </p>
       {rows.length === 0 ? <p>(sin resultados)</p> : <ResultTable columns={columns} rows={rows} />}
       {more && <p className="text-[hsl(45_93%_60%)]">Hay más filas: se muestran las primeras {count}.</p>}

@@ -1,7 +1,7 @@
 import { Head, Link } from '@inertiajs/react'
 import { GitPullRequestArrow, Info, Pencil, Plus, Trash2 } from 'lucide-react'
 import { type FlujoAprobacion, stageKinds } from '@/finance/model/approvals'
-import { formatPesos } from '@/lib/format'
+import { counted, formatPesos } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
@@ -72,7 +72,7 @@ export default function ApprovalFlowsIndex({ flujos }: { flujos: Level[] }) {
       {MODULES.map(({ key, title, look }) => {
         const levels = list.data.filter(({ modulo }) => modulo === key)
         return (
-          <Card key={key} title={title} action={<Badge>{levels.length} flujo(s)</Badge>}>
+          <Card key={key} title={title} action={<Badge>{counted(levels.length, 'flujo')}</Badge>}>
             {levels.length === 0 ? (
               <div className="flex flex-col items-center gap-3 py-6 text-center text-muted-foreground">
                 <p>No hay flujos de aprobación configurados para {key}</p>

@@ -3,6 +3,7 @@ import { Building, Eye, Landmark, Plus } from 'lucide-react'
 import type { CentroCosto } from '@/finance/model/costCentres'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { SearchForm } from '@/finance/SearchForm'
+import { counted } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { fullName } from '@/lib/people'
 import { can } from '@/lib/user'
@@ -123,7 +124,9 @@ function CentreCard({ centre, onRemove }: { centre: CostCentre; onRemove?: () =>
       )}
       <div className="mt-auto flex items-center justify-end gap-1">
         {Number(gastos_count) > 0 && (
-          <span className="mr-auto text-muted-foreground text-xs">{gastos_count} gasto(s) asociado(s)</span>
+          <span className="mr-auto text-muted-foreground text-xs">
+            {counted(gastos_count ?? 0, 'gasto asociado', 'gastos asociados')}
+          </span>
         )}
         <ButtonLink
           variant="ghost"

@@ -4,6 +4,7 @@ import type { CategoriaInventario } from '@/finance/model/products'
 import { localRows } from '@/finance/stock/localRows'
 import { CARD_GRID, RecordCard } from '@/finance/stock/RecordCard'
 import { useMayWriteStock } from '@/finance/stock/stockRights'
+import { counted } from '@/lib/format'
 import { useInvCategoriasOffline } from '@/offline/hooks/collections'
 import { AppLayout } from '@/shell/AppLayout'
 import { ListFilters, SearchFilter } from '@/shell/lists/ListFilters'
@@ -96,8 +97,8 @@ export default function CategoriasInventarioIndex(props: CategoriasInventarioInd
                 {descripcion && <p className="line-clamp-2">{descripcion}</p>}
                 {parent && <p>Padre: {parent.nombre}</p>}
                 <p className="flex flex-wrap gap-x-3">
-                  {children_count > 0 && <span>{children_count} subcategoría(s)</span>}
-                  {stocks_count > 0 && <span>{stocks_count} producto(s)</span>}
+                  {children_count > 0 && <span>{counted(children_count, 'subcategoría')}</span>}
+                  {stocks_count > 0 && <span>{counted(stocks_count, 'producto')}</span>}
                 </p>
               </RecordCard>
             )

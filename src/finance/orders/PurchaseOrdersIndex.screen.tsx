@@ -2,7 +2,7 @@ import { Head, Link } from '@inertiajs/react'
 import { Download, Eye, ShoppingCart } from 'lucide-react'
 import { formatMontoDocumento } from '@/finance/model/money'
 import { type OrdenCompra, orderStates } from '@/finance/model/orders'
-import { formatDay } from '@/lib/format'
+import { counted, formatDay } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { EmptyList } from '@/shell/lists/EmptyList'
@@ -119,7 +119,7 @@ export default function PurchaseOrdersIndex({ ordenesCompra, filters }: Purchase
       header={
         <PageHeader
           title="Órdenes de Compra"
-          subtitle={`${ordenesCompra.total ?? 0} orden(es) registrada(s)`}
+          subtitle={counted(ordenesCompra.total ?? 0, 'orden registrada', 'órdenes registradas')}
           icon={<ShoppingCart />}
         />
       }

@@ -17,7 +17,7 @@ import { MovementState } from '@/finance/stock/MovementState'
 import type { StockRow } from '@/finance/stock/StockIndex.screen'
 import { useMovementActions } from '@/finance/stock/stockRights'
 import { round } from '@/lib/amounts'
-import { formatPesos } from '@/lib/format'
+import { counted, formatPesos } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
@@ -125,7 +125,7 @@ export default function InventoryDashboard({ estadisticas: now = {} }: { estadis
                     <span className="min-w-0">
                       <b className="block">{numero}</b>
                       <span className="text-muted-foreground text-xs">
-                        {items_count} producto(s) · {creador?.name}
+                        {counted(items_count ?? 0, 'producto')} · {creador?.name}
                       </span>
                     </span>
                     <span className="flex flex-wrap justify-end gap-1.5">

@@ -3,6 +3,7 @@ import { Eye, Mail, MapPin, Phone, Plus, Receipt, Truck } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Proveedor } from '@/finance/model/suppliers'
 import { SearchForm } from '@/finance/SearchForm'
+import { counted } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
@@ -110,7 +111,9 @@ function SupplierCard({ supplier, onRemove }: { supplier: SupplierRow; onRemove?
       <ContactLine icon={<MapPin />}>{ciudad && [ciudad, region].filter(Boolean).join(', ')}</ContactLine>
       <div className="mt-auto flex items-center justify-end gap-1">
         {gastos_count > 0 && (
-          <span className="mr-auto text-muted-foreground text-xs">{gastos_count} gasto(s) asociado(s)</span>
+          <span className="mr-auto text-muted-foreground text-xs">
+            {counted(gastos_count ?? 0, 'gasto asociado', 'gastos asociados')}
+          </span>
         )}
         <ButtonLink
           variant="ghost"

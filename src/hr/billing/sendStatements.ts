@@ -1,4 +1,5 @@
 import type { BillingPeriod, TechnicianBillingRecord } from '@/hr/model/billing'
+import { counted } from '@/lib/format'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { whyNot } from '@/shell/forms/write'
 import type { LeftOut } from '@/shell/lists/useLeftOut'
@@ -35,7 +36,8 @@ export async function sendAllStatements(
     toast.error('Ningún técnico tiene email registrado')
     return undefined
   }
-  if (!window.confirm(`¿Enviar facturación por correo a ${recipients.length} técnico(s)?`)) return undefined
+  if (!window.confirm(`¿Enviar facturación por correo a ${counted(recipients.length, 'técnico')}?`))
+    return undefined
   const missed: LeftOut[] = []
   const miss = ({ tecnico_id: id, nombre }: TechnicianBillingRecord, motivo: string) =>
     missed.push({ id, nombre, motivo })
@@ -49,7 +51,7 @@ export async function sendAllStatements(
   }
   const sent = recipients.length - missed.length
   if (missed.length > 0) toast.warning(`Enviados: ${sent}, Errores: ${missed.length}`)
-  else toast.success(`Facturación enviada correctamente a ${sent} técnico(s)`)
+  else toast.success(`Facturación enviada correctamente a ${counted(sent, 'técnico')}`)
   for (const billing of list) if (!hasMail(billing)) miss(billing, 'No tiene un correo registrado.')
   return missed
 }

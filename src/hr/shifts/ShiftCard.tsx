@@ -2,7 +2,7 @@ import { Clock, Copy, Pencil, Trash2, Users } from 'lucide-react'
 import { formatClockText } from '@/hr/model/overtime'
 import { dayNames } from '@/hr/model/schedules'
 import { assignedCount, type PlannedShiftRecord, SHIFT_COLOUR, shiftValidity } from '@/hr/model/shifts'
-import { formatDay, today } from '@/lib/format'
+import { counted, formatDay, today } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -83,7 +83,8 @@ export function ShiftCard({ shift, actions }: ShiftProps) {
         onClick={() => actions.showPeople(shift)}
         className="flex items-center gap-1.5 self-start py-1 text-primary-ink underline-offset-2 hover:underline"
       >
-        <Users className="size-4" aria-hidden /> {assignedCount(shift)} colaborador(es) asignado(s)
+        <Users className="size-4" aria-hidden />{' '}
+        {counted(assignedCount(shift), 'colaborador asignado', 'colaboradores asignados')}
       </button>
       {descripcion && <p className="line-clamp-2 text-muted-foreground">{descripcion}</p>}
       <div className="flex items-center justify-between gap-2 border-border border-t pt-2">

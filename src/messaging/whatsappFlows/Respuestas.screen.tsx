@@ -1,7 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { CircleCheck, Clock, Download } from 'lucide-react'
 import { useState } from 'react'
-import { formatDateTime } from '@/lib/format'
+import { counted, formatDateTime } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import type { FlowResponseRecord, WhatsAppFlowRecord } from '@/messaging/model/whatsappFlows'
 import { FlowIcon } from '@/messaging/whatsappFlows/FlowIcon'
@@ -66,7 +66,7 @@ export default function Respuestas({ flow, respuestas, filtros = {} }: Respuesta
       header={
         <PageHeader
           title={title}
-          subtitle={`${respuestas.total ?? 0} respuesta(s) registradas`}
+          subtitle={counted(respuestas.total ?? 0, 'respuesta registrada', 'respuestas registradas')}
           icon={<FlowIcon />}
           backHref={route('whatsapp.flows-meta.show', flow.id)}
           backLabel="Volver al flow"

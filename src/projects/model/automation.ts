@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import type { Participant } from '@/projects/model/projects'
 
@@ -68,7 +69,7 @@ type Terms = typeof AUTOMATION_TRIGGERS
 export const labelIn = (terms: Terms, value: Config[string]): string =>
   terms.find(one => one.value === value)?.label ?? String(value ?? '')
 
-/** "Se crea una nueva tarea", "3 día(s) antes del vencimiento" */
+/** "Se crea una nueva tarea", "3 días antes del vencimiento" */
 export function describeTrigger({
   trigger_tipo,
   trigger_config,
@@ -79,7 +80,7 @@ export function describeTrigger({
     return `De "${labelIn(AUTOMATION_TASK_STATES, from)}" a "${labelIn(AUTOMATION_TASK_STATES, to)}"`
   }
   if (trigger_tipo === 'fecha_vencimiento_cercana')
-    return days ? `${days} día(s) antes del vencimiento` : 'Vencimiento cercano'
+    return days ? `${counted(Number(days), 'día')} antes del vencimiento` : 'Vencimiento cercano'
   return AUTOMATION_TRIGGERS.find(({ value }) => value === trigger_tipo)?.description ?? ''
 }
 

@@ -32,10 +32,10 @@ test('a selection of merchants is told by what became of them', () => {
   expect(messages()).toEqual([
     'Tickets creados exitosamente',
     'Tickets creados: #TK-1, #TK-2',
-    '5 comercio(s) omitido(s) por tener ticket abierto: C-1 - Uno, C-2 - Dos, C-3 - Tres y 2 más',
-    '1 ticket(s) fallaron al crearse',
+    '5 comercios omitidos por tener ticket abierto: C-1 - Uno, C-2 - Dos, C-3 - Tres y 2 más',
+    '1 ticket falló al crearse',
     'Listo',
-    '3 comercio(s) omitido(s) por tener ticket abierto: C-1 - Uno, C-2 - Dos, C-3 - Tres',
+    '3 comercios omitidos por tener ticket abierto: C-1 - Uno, C-2 - Dos, C-3 - Tres',
   ])
 })
 

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import type { SharedPageProps } from '@/lib/page'
 import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { appToast } from '@/ui/toast'
@@ -29,7 +30,9 @@ export function tellTickets({ message, incidentes = [], omitidos = 0, ...rest }:
   if (omitidos > 0) {
     const more = skipped.length > NAMED ? ` y ${skipped.length - NAMED} más` : ''
     const names = skipped.slice(0, NAMED).join(', ') + more
-    appToast.warning(`${omitidos} comercio(s) omitido(s) por tener ticket abierto: ${names}`)
+    appToast.warning(
+      `${counted(omitidos, 'comercio omitido', 'comercios omitidos')} por tener ticket abierto: ${names}`,
+    )
   }
-  if (fallidos > 0) appToast.error(`${fallidos} ticket(s) fallaron al crearse`)
+  if (fallidos > 0) appToast.error(`${counted(fallidos, 'ticket falló', 'tickets fallaron')} al crearse`)
 }

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { grouped } from '@/lib/grouped'
 import { AgentLine } from '@/messaging/inbox/AgentLine'
 import { AgentSearch } from '@/messaging/inbox/AgentSearch'
@@ -67,7 +68,7 @@ export function BulkActionsBar({ seleccionadas = [], onReasignacionExitosa }: Bu
           size="small"
           disabled={isBusy}
           aria-busy={isBusy}
-          title={`Reasignar ${count} conversación(es)`}
+          title={`Reasignar ${counted(count, 'conversación', 'conversaciones')}`}
         >
           {isBusy ? 'Reasignando...' : `Reasignar (${count})`}
         </Button>

@@ -15,7 +15,7 @@ export async function deleteIncidents(incidente_ids: number[]): Promise<WriteOut
   if (isOffline()) return undefined
   const isSure = await ask({
     title: '⚠️ Eliminar incidentes',
-    description: `¿Está seguro que desea ELIMINAR PERMANENTEMENTE ${incidente_ids.length} incidente(s)? Esta acción no se puede deshacer.`,
+    description: `¿Está seguro que desea ELIMINAR PERMANENTEMENTE ${counted(incidente_ids.length, 'incidente')}? Esta acción no se puede deshacer.`,
     variant: 'destructive',
     confirmText: 'Eliminar',
   })

@@ -103,7 +103,9 @@ export function EnviarWhatsAppMasivoModal({
     )
     if (outcome.kind !== 'recorded') return setError(complaintOf(outcome))
     const { data } = outcome
-    const message = data.message || `✅ ${data.total_encolados} mensaje(s) encolado(s) para envío`
+    const message =
+      data.message ||
+      `✅ ${counted(data.total_encolados ?? 0, 'mensaje encolado', 'mensajes encolados')} para envío`
     appToast.success(message)
     setResult(message)
     router.reload({ only: ['incidentes'] })

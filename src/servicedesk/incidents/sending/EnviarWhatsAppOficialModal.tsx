@@ -89,10 +89,10 @@ export function EnviarWhatsAppOficialModal({
     onSuccess?.()
     router.reload({ only: ['incidentes'] })
     if (!fallidos) {
-      appToast.success(`✅ ${exitosos} mensaje(s) enviado(s) exitosamente`)
+      appToast.success(`✅ ${counted(exitosos, 'mensaje enviado', 'mensajes enviados')} exitosamente`)
       return onClose()
     }
-    appToast.info(`✅ ${exitosos} enviado(s) | ⚠️ ${fallidos} fallido(s)`)
+    appToast.info(`✅ ${counted(exitosos, 'enviado')} | ⚠️ ${counted(fallidos, 'fallido')}`)
     setError(complaint)
     // Whoever has the message gets it once: only the others stay chosen.
     const sent = chosen.flatMap(id => contacts?.find(contact => contact.id === id) ?? [])

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { counted } from '@/lib/format'
 import { chatNumber } from '@/lib/phones'
 import { useLookup } from '@/lib/useLookup'
 import { type SendReply, tellSendReply } from '@/servicedesk/incidents/whatsapp/tellSendReply'
@@ -52,7 +53,7 @@ export function WhatsAppEnvioModal(props: WhatsAppEnvioModalProps) {
     if (!mensaje.trim()) return void appToast.warning('Escriba un mensaje')
     const isMeant = await ask({
       title: '¿Enviar mensajes?',
-      description: `¿Está seguro de enviar ${contactos.length} mensaje(s) por WhatsApp?`,
+      description: `¿Está seguro de enviar ${counted(contactos.length, 'mensaje')} por WhatsApp?`,
     })
     if (isMeant) await sending.run(send)
   }

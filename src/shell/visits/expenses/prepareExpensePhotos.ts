@@ -1,4 +1,5 @@
 import { draw, fitInto, loadImage, scaled, sizeOf, toJpeg } from '@/lib/device/image'
+import { counted } from '@/lib/format'
 import { appToast } from '@/ui/toast'
 
 const MOST_PHOTOS = 10
@@ -15,7 +16,7 @@ export async function prepareExpensePhotos(chosen: File[], held: number): Promis
   try {
     const photos = await Promise.all(chosen.map(resized))
     appToast.dismiss(progress)
-    appToast.success(`${chosen.length} foto(s) agregada(s)`)
+    appToast.success(counted(chosen.length, 'foto agregada', 'fotos agregadas'))
     return photos
   } catch {
     appToast.dismiss(progress)

@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { Pencil } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/lib/format'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -48,7 +49,7 @@ export default function Roles({ roles, portalItems }: RolesProps) {
                 </h2>
                 {role.descripcion && <p className="text-muted-foreground">{role.descripcion}</p>}
                 <p className="text-muted-foreground text-xs">
-                  {role.usuarios_count ?? 0} usuario(s) asignado(s)
+                  {counted(role.usuarios_count ?? 0, 'usuario asignado', 'usuarios asignados')}
                 </p>
               </div>
               {edited !== role.id && (

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import type { Filters } from '@/shell/lists/useServerList'
 import { PortalDocumentIcon } from '@/shell/portal/icons'
@@ -68,7 +69,7 @@ export default function Facturas({ facturas, filters, sinEmpresa }: FacturasProp
         facts: [
           `Emitida: ${factura.fecha_emision}`,
           factura.fecha_vencimiento && `Vence: ${factura.fecha_vencimiento}`,
-          `${factura.items_count} ítem(s)`,
+          counted(factura.items_count ?? 0, 'ítem'),
         ],
         aside: factura.tiene_pdf && (
           <span className="font-medium text-primary-ink text-xs max-phone:hidden">PDF</span>
