@@ -20,7 +20,7 @@ it('answers a repeated write with the first answer and does nothing twice', asyn
   expect([again.status, again.headers.get('Idempotent-Replayed')]).toEqual([303, 'true'])
   const list = await admin.visit('/areas?search=postventa')
   expect(list.props.areas.data).toHaveLength(1)
-  expect(list.props.flash.success).toBe('Área creada exitosamente.')
+  expect(list.props.flash).toMatchObject({ success: 'Área creada exitosamente.', escritura: 'a-1' })
   expect(await effects()).toEqual(['POST /areas'])
 
   const other = await server.signIn('coordinador')

@@ -4,6 +4,8 @@ export type FlashMessages = {
   error?: unknown
   warning?: unknown
   info?: unknown
+  /** The key of the write that they are about: a second try brings them again. */
+  escritura?: string
   /** Results that the screen shows which asked for them. */
   password_temporal?: string
   password_generada?: string

@@ -22,7 +22,13 @@ router.on('start', () => {
   if (read) read.flash = undefined
 })
 
+/** By their keys: writes whose news was told, on whatever page it came. */
+const toldOf = new Set<string>()
+
 const tell = (flash: FlashMessages, isNews: (text: string) => boolean): void => {
+  const { escritura: write } = flash
+  if (write !== undefined && toldOf.has(write)) return
+  if (write !== undefined) toldOf.add(write)
   for (const kind of KINDS) {
     const text = flash[kind]
     if (typeof text === 'string' && text !== '' && isNews(text)) appToast[kind](text)

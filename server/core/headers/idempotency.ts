@@ -42,13 +42,23 @@ export async function onlyOnce(
   if (kept) return replay(kept, visit)
   const earlier = find(turn)
   if (earlier) throw registered(earlier, visit)
-  const first = transaction(async () => keep(ids, await work(), visit))
+  const first = transaction(async () => {
+    const response = await work()
+    signNews(visit, key)
+    return keep(ids, response, visit)
+  })
   running.set(turn, first)
   try {
     return await first
   } finally {
     running.delete(turn)
   }
+}
+
+/** A page that is renewed by itself may tell them before a second try does: the client tells each write's news once. */
+function signNews({ session }: Visit<unknown>, key: string) {
+  const { flash = {} } = session.next
+  if (Object.keys(flash).length) session.next = { ...session.next, flash: { ...flash, escritura: key } }
 }
 
 async function keep(ids: string[], response: Response, { session, made }: Visit<unknown>): Promise<Response> {
