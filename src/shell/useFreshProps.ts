@@ -20,7 +20,7 @@ export function useFreshProps(...props: string[]): void {
   useEffect(() => {
     // The router draws the page within its own listener, which may run before the one above.
     const timer = setTimeout(() => {
-      if (isReturning && navigator.onLine) router.reload({ only: only.split(',') })
+      if (only && isReturning && navigator.onLine) router.reload({ only: only.split(',') })
     })
     return () => clearTimeout(timer)
   }, [only])

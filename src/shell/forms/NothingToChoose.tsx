@@ -10,8 +10,8 @@ type NothingToChooseProps = {
   href: string
   permission: string
   linkText?: string
-  /** The page's prop with the choices: the way back brings the new one along. */
-  prop: string
+  /** The page's prop with the choices, where they come with it: the way back brings the new one along. */
+  prop?: string
 }
 
 /** The hint of a required choice whose entry may not exist yet: it leads to where that is made. */
@@ -22,7 +22,7 @@ export function NothingToChoose({
   linkText = 'Crea el primero',
   prop,
 }: NothingToChooseProps) {
-  useFreshProps(prop)
+  useFreshProps(...(prop ? [prop] : []))
   if (!can(useUser(), permission)) return `${children} Pídelo a quien administra Velora en tu empresa.`
   return (
     <>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { fullName } from '@/lib/people'
 import { useLookup } from '@/lib/useLookup'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import type { TicketCustomer } from '@/support/model/ticket'
 import { Field } from '@/ui/Field'
 import { RemoteSelect } from '@/ui/pickers/RemoteSelect'
@@ -16,7 +17,23 @@ export function CustomerField({ value, error, onChange }: CustomerFieldProps) {
   const address = `${route('soporte.admin.clientes.buscar')}?${new URLSearchParams({ search })}`
   const found = useLookup<TicketCustomer[]>(address, { keepsLast: true, wait: 300 })
   return (
-    <Field label="Cliente" required error={error}>
+    <Field
+      label="Cliente"
+      required
+      hint={
+        !search &&
+        found.data?.length === 0 && (
+          <NothingToChoose
+            permission="ver crm empresas"
+            href={route('crm.empresas.index')}
+            linkText="Crea su usuario del portal en la página de su empresa"
+          >
+            Todavía no hay clientes.
+          </NothingToChoose>
+        )
+      }
+      error={error}
+    >
       <RemoteSelect
         placeholder="Selecciona un cliente..."
         searchPlaceholder="Buscar por nombre, correo o empresa..."
