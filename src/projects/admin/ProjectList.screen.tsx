@@ -245,7 +245,7 @@ function ProjectCard({ row, isOnline, onDelete }: Shared & { row: Row }) {
             {responsable && (
               <>
                 <Avatar name={responsable.name} src={responsable.foto_perfil_url} className="size-6" />
-                <span className="line-clamp-2">{responsable.name}</span>
+                <span className="truncate">{responsable.name}</span>
               </>
             )}
           </span>
@@ -309,7 +309,7 @@ const columnsFor = ({ isOnline, onDelete }: Shared): Column<Row>[] => [
       responsable ? (
         <span className="flex min-w-0 items-center gap-2" title={responsable.email}>
           <Avatar name={responsable.name} src={responsable.foto_perfil_url} className="size-7" />
-          <span className="truncate">{responsable.name}</span>
+          <span className="line-clamp-2">{responsable.name}</span>
         </span>
       ) : (
         <span className="text-muted-foreground">Sin asignar</span>
