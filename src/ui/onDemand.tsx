@@ -56,13 +56,19 @@ export function onDemand<Props extends object>(
           .then(() => isWaiting && setPart(() => loaded))
       // The screen around it comes first.
       const frame = requestAnimationFrame(() => setTimeout(show))
-      const late = setTimeout(giveUp, LATE_MS)
       return () => {
         isWaiting = false
         cancelAnimationFrame(frame)
-        clearTimeout(late)
       }
     }, [part])
+    const { open, isOpen = open } = props as { open?: boolean; isOpen?: boolean }
+    // Nobody misses a part that is closed, however long it travels.
+    const isAwaited = !part && isOpen !== false
+    useEffect(() => {
+      if (!isAwaited) return
+      const late = setTimeout(giveUp, LATE_MS)
+      return () => clearTimeout(late)
+    }, [isAwaited])
     if (part) return createElement(part, pressed ? { defaultOpen: true, ...props } : props)
     return (
       standIn && (
