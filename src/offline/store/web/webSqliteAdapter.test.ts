@@ -64,6 +64,7 @@ test('a page that is kept for the way back leaves nothing open, and goes on with
   const next = await device.openAdapter()
   await next.insert('visits', { place: 'Lota' })
   document.dispatchEvent(new Event('visibilitychange'))
+  dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }))
   await begun
   expect((await left.find('visits')).map(row => row.place).toSorted()).toEqual(['Arica', 'Lota'])
 })

@@ -29,6 +29,8 @@ export class WebSqliteAdapter extends BaseAdapter {
   /** Started once: SQLite itself could not be loaded again without a connection. */
   private host: DatabaseHost | undefined
   private opening: Promise<DatabaseHost> | undefined
+  /** Pending while the browser keeps this page for the way back. */
+  private isBack: Promise<void> | undefined
   private readonly turn = new TabTurn(this.dbName, {
     letGo: () => this.lend(),
     lost: () => this.drop(),
@@ -141,6 +143,7 @@ export class WebSqliteAdapter extends BaseAdapter {
   }
 
   private async openHost(): Promise<DatabaseHost> {
+    await this.isBack
     await entered()
     await this.turn.take()
     this.host ??= await (this.options.startHost ?? startHost)(event => this.hear(event))
@@ -187,6 +190,8 @@ export class WebSqliteAdapter extends BaseAdapter {
     void this.host?.discard()
     this.db = null
     this.turn.give()
+    // It is in sight a moment earlier, and what it asks of the browser then is lost.
+    this.isBack = new Promise(resolve => addEventListener('pageshow', () => resolve(), { once: true }))
   }
 
   private readonly enter = () => {
