@@ -99,3 +99,45 @@ test('the form of a visit that was recorded does not come back in the next one',
   await expect(page.getByRole('radio', { name: 'En espera' })).not.toBeChecked()
   await expect(page.getByLabel('Motivo de la espera')).toHaveCount(0)
 })
+
+test('an arrival is kept from the press on, by a phone that loses its page while it looks for its position', async ({
+  page,
+  context,
+  signIn,
+  control,
+}) => {
+  await context.addInitScript(() => {
+    for (const ask of ['getCurrentPosition', 'watchPosition'])
+      Object.defineProperty(navigator.geolocation, ask, { value: () => 0 })
+  })
+  await signIn('tecnico')
+  await page.goto('/qpl/mi-panel/incidentes/102')
+  await page.getByRole('button', { name: button.arrive }).click()
+  await expect(page.getByRole('button', { name: 'Buscando tu posición...' })).toBeVisible()
+  await page.waitForFunction('offlineStorage.getRequestQueue().then(queue => queue.length === 1)')
+  await page.close()
+  const later = await context.newPage()
+  await later.goto('/dashboard')
+  await expect.poll(async () => stepsIn(await control.effects())).toEqual(['en-sitio/102'])
+})
+
+test('a step of which nobody knows whether it arrived says so, and goes again when its person wants it', async ({
+  page,
+  signIn,
+  control,
+}) => {
+  test.setTimeout(120_000)
+  await signIn('tecnico')
+  await control.manners(true)
+  await page.goto('/qpl/mi-panel/incidentes/102')
+  await control.fault({ method: 'POST', path: '/qpl/mi-panel/en-sitio/102', status: 504 })
+  await page.getByRole('button', { name: button.arrive }).click()
+  await expect(page.getByText('No sabemos si el servidor recibió tu llegada.')).toBeVisible({
+    timeout: 40_000,
+  })
+  await expect(page.getByText('Guardado en este teléfono')).toHaveCount(0)
+  await page.getByRole('button', { name: 'Enviar de nuevo' }).click()
+  await expect(page.getByRole('button', { name: button.close })).toBeVisible()
+  await expect(page.getByText('No sabemos si')).toHaveCount(0)
+  await expect.poll(async () => stepsIn(await control.effects())).toEqual(['en-sitio/102'])
+})

@@ -42,3 +42,13 @@ export function stageByChanges(changes: readonly Pick<IncidentChangeEntry, 'tipo
   const known = BY_CHANGE.find(([change]) => changes.some(({ tipo_cambio }) => tipo_cambio === change))
   return known?.[1] ?? 'inicio'
 }
+
+const BEHIND = {
+  take: ['tomar_ticket', 'en_sitio', 'cerrado'],
+  arrive: ['en_sitio', 'cerrado'],
+  close: ['cerrado'],
+}
+
+/** Whether a visit at this stage has the step behind it. */
+export const isBehind = (stage: VisitStage, step: keyof typeof BEHIND): boolean =>
+  BEHIND[step].includes(stage)

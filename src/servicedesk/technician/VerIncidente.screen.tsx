@@ -22,7 +22,7 @@ import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { merchantPeople } from '@/servicedesk/model/merchantPeople'
 import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
 import { STATE_AFTER, visitedIncident, visitedTask } from '@/servicedesk/model/visitedRecord'
-import { bareState, getEtapaVisita } from '@/servicedesk/model/visitStage'
+import { bareState, getEtapaVisita, isBehind } from '@/servicedesk/model/visitStage'
 import { ClosedVisits } from '@/servicedesk/technician/ClosedVisits'
 import { MerchantCard } from '@/servicedesk/technician/MerchantCard'
 import { withQueuedData } from '@/servicedesk/technician/merchant/withQueuedData'
@@ -38,6 +38,7 @@ import { useFreshProps } from '@/shell/useFreshProps'
 import { RefusedClosing, refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
+import { RefusedStep } from '@/shell/visits/RefusedStep'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useVisitSteps } from '@/shell/visits/useVisitSteps'
 import { Alert } from '@/ui/Alert'
@@ -156,10 +157,7 @@ export default function VerIncidente({
         </Alert>
       )}
       {queued.refused && canAct && (
-        <Alert tone="error">
-          <p className="font-medium">El servidor no aceptó un paso que hiciste sin conexión.</p>
-          <p>{Object.values(queued.refused.failure?.errors ?? {}).join(' ')}</p>
-        </Alert>
+        <RefusedStep {...queued.refused} isThere={isBehind(stage, queued.refused.step)} />
       )}
       {refused && !isClosing && (
         <RefusedClosing closing={refused}>

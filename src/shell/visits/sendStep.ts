@@ -2,10 +2,11 @@ import type { Errors, RequestPayload } from '@inertiajs/core'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentUser, type Identity, knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import type { Upload } from '@/offline/queue/queuedRequest'
+import { queueAtRest } from '@/offline/queue/replay'
 import { amend, append, readQueue, remove } from '@/offline/queue/requestQueue'
 import { tellEndedSession } from '@/shell/forms/endedSession'
 import { judgedWrite, type WriteOutcome } from '@/shell/forms/judgedWrite'
-import { addressesOf, stepsOf } from '@/shell/visits/queuedVisit'
+import { addressesOf, held, stepsOf } from '@/shell/visits/queuedVisit'
 import type { Step, VisitedRecord } from '@/shell/visits/visitedRecord'
 
 export type StepOutcome = WriteOutcome
@@ -65,6 +66,23 @@ export async function keepStep(record: VisitedRecord, sent: StepToSend): Promise
   await replaceRefused(record, sent.step, id)
   void sendWaiting()
   return { kind: 'queued', id }
+}
+
+/**
+ * Keeps a step from the press on: a phone may lose the page while it still looks for its position. Whoever goes on with it
+ * calls what comes back, and hears whether it is still to be sent.
+ */
+export async function holdStep(record: VisitedRecord, sent: StepToSend): Promise<() => Promise<boolean>> {
+  held.add(sent.key)
+  const id = await append(requestOf(record, sent)).catch(() => undefined)
+  return async () => {
+    await queueAtRest()
+    const entry = (await readQueue().catch(() => [])).find(entry => entry.id === id)
+    const isOpen = id === undefined || (entry !== undefined && !entry.failure?.refused)
+    if (entry && isOpen) await remove(entry.id)
+    held.delete(sent.key)
+    return isOpen
+  }
 }
 
 /** Keeps a step that the server has just refused, with its reason: it goes out again when its person says so. */

@@ -1,9 +1,10 @@
 import { router } from '@inertiajs/react'
 import { useRef, useState } from 'react'
 import { useHaptics } from '@/lib/device/useHaptics'
+import { knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import { firstComplaint } from '@/shell/forms/write'
 import { positionWithin } from '@/shell/visits/positionWithin'
-import { newStepKey, sendStep } from '@/shell/visits/sendStep'
+import { holdStep, newStepKey, sendStep } from '@/shell/visits/sendStep'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
 import { appToast } from '@/ui/toast'
 
@@ -35,13 +36,20 @@ export function useVisitSteps(record: VisitedRecord, locate = precisely) {
     void haptics.buttonPress()
     const { title, failed } = WORDS[step]
     try {
+      const key = keys.current[step]
+      const takeUp = await holdStep(record, { step, title, key, data: {} })
       const data = (await locate()) ?? {}
+      if (!(await takeUp())) {
+        keys.current[step] = newStepKey()
+        setUnderWay(null)
+        return router.reload()
+      }
       setUnderWay('sending')
       const outcome = await sendStep(record, {
         step,
         title,
         data,
-        key: keys.current[step],
+        key,
         patience: PATIENCE_MS,
       })
       // Only a step of which nobody knows is tried again as the same one.
@@ -49,10 +57,11 @@ export function useVisitSteps(record: VisitedRecord, locate = precisely) {
       if (step === 'take' && (outcome.kind === 'recorded' || outcome.kind === 'queued')) {
         taken.set(record.page, performance.now())
       }
-      if (outcome.kind === 'queued' && navigator.onLine) {
+      if (outcome.kind === 'queued' && navigator.onLine && knowsRepeatedWrites()) {
         appToast.info('Guardado en este teléfono', 'Se enviará en cuanto el servidor responda.')
       }
-      if (outcome.kind === 'recorded') {
+      // Most answers lead there already: drawn once more, the page would take back the next press.
+      if (outcome.kind === 'recorded' && !isAt(record.page, outcome.page?.url)) {
         router.visit(record.page, { preserveScroll: false, preserveState: false })
       }
       if (outcome.kind === 'refused' && !outcome.isTold) {
@@ -73,3 +82,6 @@ export function useVisitSteps(record: VisitedRecord, locate = precisely) {
 
   return { underWay, take: () => void make('take'), arrive }
 }
+
+const isAt = (page: string, url: string | undefined): boolean =>
+  url !== undefined && new URL(url, location.href).pathname === new URL(page, location.href).pathname

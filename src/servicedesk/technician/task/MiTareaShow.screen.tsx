@@ -18,7 +18,7 @@ import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { type FieldTaskRecord, failureReasons } from '@/servicedesk/model/fieldTask'
 import { merchantAddress, merchantName, type VisitResult } from '@/servicedesk/model/incident'
 import { STATE_AFTER, visitedTask } from '@/servicedesk/model/visitedRecord'
-import { bareState, getEtapaVisita } from '@/servicedesk/model/visitStage'
+import { bareState, getEtapaVisita, isBehind } from '@/servicedesk/model/visitStage'
 import { ClosedVisits } from '@/servicedesk/technician/ClosedVisits'
 import { ActionButton } from '@/servicedesk/technician/task/ActionButton'
 import { InfoRow } from '@/servicedesk/technician/task/InfoRow'
@@ -29,6 +29,7 @@ import { PageHeader } from '@/shell/PageHeader'
 import { RefusedClosing, refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
+import { RefusedStep } from '@/shell/visits/RefusedStep'
 import { useVisitSteps } from '@/shell/visits/useVisitSteps'
 import { Alert } from '@/ui/Alert'
 import { ButtonLink } from '@/ui/Button'
@@ -75,6 +76,9 @@ export default function MiTareaShow({ tarea, rendiciones = [] }: MiTareaShowProp
       <Head title={`Tarea #${tarea.numero_tarea ?? tarea.id} ${name}`} />
       {!isOnline && <Alert tone="warning">Sin conexión: lo que registres se enviará cuando vuelva.</Alert>}
       {isWaiting && <Alert tone="warning">El cierre espera en este teléfono y se enviará solo.</Alert>}
+      {queued.refused && isOwn && (
+        <RefusedStep {...queued.refused} isThere={isBehind(getEtapaVisita(state, []), queued.refused.step)} />
+      )}
       {refused && (
         <RefusedClosing closing={refused}>
           <ButtonLink

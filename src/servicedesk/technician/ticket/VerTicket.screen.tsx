@@ -16,7 +16,7 @@ import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { merchantPeople } from '@/servicedesk/model/merchantPeople'
 import type { ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
 import { STATE_AFTER, visitedTicket } from '@/servicedesk/model/visitedRecord'
-import { getEtapaVisita, stageByChanges } from '@/servicedesk/model/visitStage'
+import { getEtapaVisita, isBehind, stageByChanges } from '@/servicedesk/model/visitStage'
 import { useReceipt } from '@/servicedesk/receipts/useReceipt'
 import { ReceiptCard } from '@/servicedesk/technician/ReceiptCard'
 import { PickupRecord } from '@/servicedesk/technician/ticket/PickupRecord'
@@ -31,6 +31,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
 import { refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
+import { RefusedStep } from '@/shell/visits/RefusedStep'
 import { StepBar } from '@/shell/visits/StepBar'
 import { useVisitSteps } from '@/shell/visits/useVisitSteps'
 import { Alert } from '@/ui/Alert'
@@ -97,12 +98,7 @@ export default function VerTicket({
           <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
         </Alert>
       )}
-      {queued.refused && (
-        <Alert tone="error">
-          <p className="font-medium">El servidor no aceptó un paso que hiciste sin conexión.</p>
-          <p>{Object.values(queued.refused.failure?.errors ?? {}).join(' ')}</p>
-        </Alert>
-      )}
+      {queued.refused && <RefusedStep {...queued.refused} isThere={isBehind(stage, queued.refused.step)} />}
       <div
         className={clsx(
           'grid items-start gap-4',

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
+import { sendAgain } from '@/offline/queue/replay'
 import { remove } from '@/offline/queue/requestQueue'
 import { Alert } from '@/ui/Alert'
 import { ask } from '@/ui/ask'
@@ -14,7 +15,9 @@ const whyRefused = ({ failure }: QueuedRequest) => Object.values(failure?.errors
 /** Asks before a refused closing goes, with its photos and signatures. */
 async function discard(closing: QueuedRequest): Promise<void> {
   const isMeant = await ask({
-    title: 'El cierre de esta visita no está registrado',
+    title: closing.hasLeft
+      ? 'No sabemos si el cierre de esta visita está registrado'
+      : 'El cierre de esta visita no está registrado',
     description: `${whyRefused(closing)} Si sigues, se pierde con sus fotos y firmas.`.trim(),
     confirmText: 'Descartar',
     cancelText: 'Conservarlo',
@@ -29,12 +32,21 @@ type RefusedClosingProps = {
   children?: ReactNode
 }
 
-/** Says that a visit isn't recorded, why, and what can be done about it, in whatever state its record is by now. */
+/** Says that a visit isn't recorded, or may not be, why, and what can be done about it, in whatever state its record is by now. */
 export const RefusedClosing = ({ closing, children }: RefusedClosingProps) => (
   <Alert tone="error">
-    <p className="font-medium">El servidor no aceptó el cierre: esta visita no está registrada.</p>
+    <p className="font-medium">
+      {closing.hasLeft
+        ? 'No sabemos si el servidor recibió el cierre de esta visita.'
+        : 'El servidor no aceptó el cierre: esta visita no está registrada.'}
+    </p>
     <p>{whyRefused(closing)}</p>
     <div className="mt-2 flex flex-wrap gap-2">
+      {closing.hasLeft && (
+        <Button variant="outline" onClick={() => void sendAgain(closing.id)}>
+          Enviar de nuevo
+        </Button>
+      )}
       {children}
       <Button variant="ghost" onClick={() => void discard(closing)}>
         Descartar
