@@ -11,7 +11,7 @@ import { CorrectButton } from '@/servicedesk/closing/CorrectButton'
 import { closingComplaint, emptyClosing, PHOTO_FIELDS } from '@/servicedesk/closing/closingForm'
 import { DeviceRows } from '@/servicedesk/closing/DeviceRows'
 import { HandoverFields } from '@/servicedesk/closing/HandoverFields'
-import { incidentWords, isStillOpen } from '@/servicedesk/closing/incidentClosing'
+import { incidentWords, isStillOpen, lacksVisit } from '@/servicedesk/closing/incidentClosing'
 import { PickupAddress } from '@/servicedesk/closing/PickupAddress'
 import { useClosingPhotos } from '@/servicedesk/closing/useClosingPhotos'
 import { closingFormOf, hasUploads, visitCloseForm } from '@/servicedesk/closing/visitCloseForm'
@@ -108,6 +108,7 @@ export function CierreVisita({
         corrected: closing.corrects ? refused : undefined,
         words: incidentWords(chosen.resultado),
         isIgnored: answer => isStillOpen(incidente.id, answer),
+        isMissing: answer => lacksVisit(incidente, user, answer),
       })
     },
     onBusy,

@@ -17,6 +17,24 @@ export function isStillOpen(incident: number, { props }: Page): boolean {
   return incidente?.id === incident && getEtapaVisita(incidente.estado_tecnico, cambios) === 'en_sitio'
 }
 
+/**
+ * Whether the incident's page lacks the visit that has just ended. Some servers keep a message for one request only, and an
+ * incident that a colleague has by now leads on to another page, which then says nothing of the refusal.
+ */
+export function lacksVisit(
+  before: Pick<IncidentRecord, 'id' | 'historial_visitas'>,
+  technician: number | undefined,
+  { props }: Page,
+): boolean {
+  const { incidente } = props as PageProps
+  if (incidente?.id !== before.id || !incidente.historial_visitas) return false
+  // Not every server says whose they are.
+  const visits = ({ historial_visitas }: typeof before) =>
+    historial_visitas?.visitas?.filter(({ cerrado_por_id }) => (cerrado_por_id ?? technician) === technician)
+      .length ?? 0
+  return visits(incidente) <= visits(before)
+}
+
 function complaintAbout(errors: Errors): string {
   const photos = firstComplaint(errors, 'fotos_retiro')
   if (photos?.includes('4096')) {

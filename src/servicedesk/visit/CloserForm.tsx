@@ -1,6 +1,8 @@
 import { Check } from 'lucide-react'
+import { useUser } from '@/lib/useUser'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { remove } from '@/offline/queue/requestQueue'
+import { lacksVisit } from '@/servicedesk/closing/incidentClosing'
 import { hasFiles } from '@/servicedesk/closing/visitCloseForm'
 import { type IncidentRecord, merchantAddress, type VisitResult } from '@/servicedesk/model/incident'
 import type { MerchantPerson } from '@/servicedesk/model/merchantPeople'
@@ -73,6 +75,7 @@ export function CloserForm({
   firmaUsuario,
   refused,
 }: CloserFormProps) {
+  const user = useUser()?.id
   const closing = useUploadedClosing(
     place,
     {
@@ -112,6 +115,7 @@ export function CloserForm({
         words: kind.closing(chosen.resultado),
         // Only a record that is still on site leads here again.
         isIgnored: ({ component }) => component === kind.screen,
+        isMissing: answer => !kind.isTask && lacksVisit(incidente, user, answer),
       })
     },
     onRefused: news => complain(underFields(news)),

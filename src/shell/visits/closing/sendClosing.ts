@@ -22,6 +22,8 @@ type ClosingToSend = {
   words: ClosingWords
   /** The server answered with this visit as it was before. */
   isIgnored: (answer: Page) => boolean
+  /** Its page has gone on, and this visit isn't there: the refusal got lost on the way. */
+  isMissing?: (answer: Page) => boolean
 }
 
 export type ClosingWords = {
@@ -71,12 +73,17 @@ const isOfRecord = (errors: Errors) => Object.keys(errors).join() === 'error'
 const endOf = ({ headers, timestamp }: QueuedRequest) =>
   headers?.['X-Made-At'] ?? new Date(timestamp).toISOString()
 
-function report({ words, isIgnored }: ClosingToSend, outcome: StepOutcome): ClosingOutcome {
+function report({ words, isIgnored, isMissing }: ClosingToSend, outcome: StepOutcome): ClosingOutcome {
   switch (outcome.kind) {
     case 'recorded':
       if (outcome.page && isIgnored(outcome.page)) {
         appToast.error(`${words.failed}el servidor no registró la visita.`)
         return { kind: 'refused', errors: {} }
+      }
+      if (outcome.page && isMissing?.(outcome.page)) {
+        const error = 'El servidor no registró la visita. Puede que ya no esté a tu nombre.'
+        appToast.error(words.failed + error)
+        return { kind: 'refused', errors: { error } }
       }
       if (words.done) appToast.success(words.done)
       return { kind: 'done' }
