@@ -1,6 +1,6 @@
 import { Store, useStore } from '@/lib/store'
 import { pageAtRest } from '@/offline/queue/pageAtRest'
-import { isNewestBuild } from '@/offline/worker/build'
+import { isNewestBuild, keepWhole } from '@/offline/worker/build'
 import { toast } from '@/ui/toast'
 
 const SCRIPT = '/build/service-worker.js'
@@ -32,7 +32,19 @@ export async function startServiceWorker(): Promise<void> {
   )
   reloadWithNewerWorker()
   checkForUpdates()
+  setTimeout(keepRest, REST_AFTER_MS)
   await install()
+}
+
+const REST_AFTER_MS = 60_000
+
+/** Screens that this device has never shown come once the page is at rest, on a line that costs nobody anything. */
+function keepRest(): void {
+  const { connection } = navigator as { connection?: { type?: string; saveData?: boolean } }
+  if (connection?.saveData || connection?.type === 'cellular') return
+  const keep = () => void keepWhole().catch(() => undefined)
+  if ('requestIdleCallback' in window) requestIdleCallback(keep)
+  else keep()
 }
 
 /** The browser forgets a first worker whose installation failed: it is registered anew. */

@@ -8,27 +8,71 @@ export type BuildList = {
   mapped?: string[]
   /** Named after their contents, so that one that is here already needs no second look. */
   files: string[]
+  /** So many of them, from the first on, are for everybody. */
+  common?: number
+  /** Which of the others the screens of a folder need, such as `hr/portal`, by their places among the files. */
+  screens?: Record<string, number[]>
   /** Named alike in every build. */
   lasting: string[]
 }
 
 const LISTS = '/build/kept-builds.json'
+/** The folders whose screens this device has shown. */
+const OPENED = '/build/opened-screens.json'
 const LANES = 4
 
-/** Fetches what the device lacks, a few files at a time: the page on screen has requests of its own. */
+/**
+ * Fetches what its person needs to go on without a connection: a page that was never open can't be opened there anyway.
+ * `keepWhole` brings the rest.
+ */
 export async function keepBuild(build: BuildList): Promise<void> {
   const cache = await caches.open(BUILD)
-  const here = new Set(await paths(cache))
-  const missing = [
-    ...build.lasting.map(file => new Request(file, { cache: 'no-cache' })),
-    ...build.files.filter(file => !here.has(file)),
-  ]
-  const lane = async () => {
-    for (let file = missing.pop(); file; file = missing.pop()) await addPatiently(cache, file)
-  }
-  await Promise.all(Array.from({ length: LANES }, lane))
+  const lasting = build.lasting.map(file => new Request(file, { cache: 'no-cache' }))
+  await fetchAll(cache, [...lasting, ...(await missingOf(cache, build.files.slice(0, build.common)))])
+  // Asked now: the first page may have been noted meanwhile.
+  const opened = (await readList<string>(OPENED)).flatMap(folder => filesFor(build, folder))
+  await fetchAll(cache, await missingOf(cache, opened))
   const before = (await keptBuilds()).filter(other => !isOf(build, startOf(other)))
-  await cache.put(LISTS, new Response(JSON.stringify([build, ...before].slice(0, 2))))
+  await cache.put(LISTS, listed([build, ...before].slice(0, 2)))
+}
+
+const kept = new Set<string>()
+
+/** For a page of which the device gets a copy: without the files of its screen that would open as an empty window. */
+export async function keepScreen(component: string): Promise<void> {
+  const folder = component.split('/').slice(0, 2).join('/')
+  const [newest] = await keptBuilds()
+  const name = `${newest?.entry} ${folder}`
+  if (kept.has(name)) return
+  const cache = await caches.open(BUILD)
+  const opened = await readList<string>(OPENED)
+  if (!opened.includes(folder)) await cache.put(OPENED, listed([...opened, folder]))
+  if (newest) await fetchAll(cache, await missingOf(cache, filesFor(newest, folder)))
+  kept.add(name)
+}
+
+/** All that the newest build has, one file after the other: nobody waits for it. */
+export async function keepWhole(): Promise<void> {
+  const cache = await caches.open(BUILD)
+  const [newest] = await keptBuilds()
+  if (newest) await fetchAll(cache, await missingOf(cache, newest.files), 1)
+}
+
+const filesFor = ({ files, screens = {} }: BuildList, folder: string): string[] =>
+  (screens[folder] ?? []).map(place => files[place]!)
+
+async function missingOf(cache: Cache, files: string[]): Promise<string[]> {
+  const here = new Set(await paths(cache))
+  return [...new Set(files)].filter(file => !here.has(file))
+}
+
+/** A few at a time: the page on screen has requests of its own. */
+async function fetchAll(cache: Cache, files: RequestInfo[], lanes = LANES): Promise<void> {
+  const left = [...files]
+  const lane = async () => {
+    for (let file = left.pop(); file; file = left.pop()) await addPatiently(cache, file)
+  }
+  await Promise.all(Array.from({ length: lanes }, lane))
 }
 
 const PAUSES_MS = [1000, 3000, 9000]
@@ -51,6 +95,7 @@ export async function dropOldBuilds(alsoNeeded: string[]): Promise<void> {
   const builds = await keptBuilds()
   const needed = new Set([
     LISTS,
+    OPENED,
     ...builds.flatMap(({ files, lasting }) => [...files, ...lasting]),
     ...alsoNeeded,
   ])
@@ -72,10 +117,14 @@ const startOf = ({ entry, mapped = [] }: BuildList) => [entry, ...mapped].join('
 export const isOf = ({ entry, mapped = [] }: BuildList, document: string): boolean =>
   [entry, ...mapped].every(file => document.includes(file.slice(file.lastIndexOf('/') + 1)))
 
-async function keptBuilds(): Promise<BuildList[]> {
-  const lists = await fromBuild(LISTS)
-  return lists ? lists.json() : []
+const keptBuilds = () => readList<BuildList>(LISTS)
+
+async function readList<Entry>(name: string): Promise<Entry[]> {
+  const list = await fromBuild(name)
+  return list ? list.json() : []
 }
+
+const listed = (entries: unknown[]) => new Response(JSON.stringify(entries))
 
 const paths = async (cache: Cache) => (await cache.keys()).map(({ url }) => pathOf(new URL(url)))
 

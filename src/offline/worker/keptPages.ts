@@ -1,4 +1,5 @@
 import type { Page } from '@inertiajs/core'
+import { keepScreen } from '@/offline/worker/build'
 import { forgetPerson, PAGES, trim } from '@/offline/worker/caches'
 
 /** A page as its user last saw it. */
@@ -36,6 +37,7 @@ export async function keepPage(page: Page, owner: string): Promise<void> {
   }
   await cache.put(url, new Response(JSON.stringify(copy)))
   await trim(cache, MOST)
+  await keepScreen(page.component)
 }
 
 export async function findPage(url: string): Promise<KeptPage | undefined> {

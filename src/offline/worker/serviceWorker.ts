@@ -6,13 +6,15 @@ import { isPage, keepShell, shellFiles } from '@/offline/worker/pageShell'
 import type { FetchEvent, InstallEvent, RouterRule, WorkerScope } from '@/offline/worker/workerScope'
 
 declare const BUILD_LIST: BuildList
+/** The build writes the whole list wherever its name stands. */
+const build = BUILD_LIST
 const worker = self as unknown as WorkerScope
 
 importScripts('/push-sw.js')
 
 worker.addEventListener('install', event => {
   passBy(event)
-  event.waitUntil(keepBuild(BUILD_LIST).then(keepFirstShell))
+  event.waitUntil(keepBuild(build).then(keepFirstShell))
 })
 
 /**
@@ -20,7 +22,7 @@ worker.addEventListener('install', event => {
  * cache, and the page router's visits straight from the network. Not all browsers can.
  */
 function passBy(event: InstallEvent): void {
-  const ours = ['/api/*', '/build/*', ...BUILD_LIST.lasting]
+  const ours = ['/api/*', '/build/*', ...build.lasting]
   const rules: RouterRule[] = [
     { condition: { urlPattern: { pathname: '/build/assets/*' } }, source: { cacheName: BUILD } },
     ...ours.map(pathname => ({ condition: { urlPattern: { pathname } }, source: 'fetch-event' as const })),
@@ -31,7 +33,7 @@ function passBy(event: InstallEvent): void {
 
 /** Until a page is loaded through this worker. The server keeps its messages for pages that are shown. */
 async function keepFirstShell(): Promise<void> {
-  await keepShell(await fetch('/', { headers: { Purpose: 'prefetch' } }), BUILD_LIST)
+  await keepShell(await fetch('/', { headers: { Purpose: 'prefetch' } }), build)
 }
 
 worker.addEventListener('activate', event => {
@@ -65,7 +67,7 @@ function answerTo(event: FetchEvent): Promise<Response> | undefined {
     const isFont = request.destination === 'style' || request.destination === 'font'
     return isFont ? keptOnce(event) : undefined
   }
-  if (pathname.startsWith('/build/') || BUILD_LIST.lasting.includes(pathname)) return buildFile(request)
+  if (pathname.startsWith('/build/') || build.lasting.includes(pathname)) return buildFile(request)
   if (isImage) return image(event)
   // What the server's own pages ask for besides the build.
   if (request.destination === 'script' || request.destination === 'style')
@@ -105,7 +107,7 @@ let hasNewShell = false
 async function renewShell(page: Response): Promise<void> {
   hasNewShell = true
   await new Promise(resolve => setTimeout(resolve, 3000))
-  await keepShell(page, BUILD_LIST).catch(() => undefined)
+  await keepShell(page, build).catch(() => undefined)
 }
 
 async function buildFile(request: Request): Promise<Response> {

@@ -1,7 +1,7 @@
 import type { Page } from '@inertiajs/core'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { firstPage } from '@/lib/firstPage'
-import { type BuildList, dropOldBuilds, isNewestBuild, keepBuild } from '@/offline/worker/build'
+import { type BuildList, dropOldBuilds, isNewestBuild, keepBuild, keepWhole } from '@/offline/worker/build'
 import { BUILD, IMAGES } from '@/offline/worker/caches'
 import { FakeCaches } from '@/offline/worker/fakeCaches'
 import { findPage, findSimilarPage, keepPage } from '@/offline/worker/keptPages'
@@ -81,6 +81,23 @@ test('a new build fetches what is new, and the one before stays for pages still 
   ])
 })
 
+test('what its person has open comes first, and the rest when the line is free', async () => {
+  const whole = {
+    ...build(1),
+    files: ['main', 'frame', 'deals', 'portal', 'chat'].map(name => `/build/assets/${name}.js`),
+    common: 2,
+    screens: { 'crm/deals': [2], 'hr/portal': [3], 'messaging/team': [4] },
+  }
+  const screens = async () => (await kept.paths(BUILD)).filter(path => /deals|portal|chat/.test(path))
+  await keepPage({ ...page('/crm/deals'), component: 'crm/deals/list/DealList' }, 'staff/7/2')
+  await keepBuild(whole)
+  expect(await screens()).toEqual(['/build/assets/deals.js'])
+  await keepPage({ ...page('/portal'), component: 'hr/portal/Portal' }, 'staff/7/2')
+  expect(await screens()).toEqual(['/build/assets/deals.js', '/build/assets/portal.js'])
+  await keepWhole()
+  expect(await screens()).toHaveLength(3)
+})
+
 test('a lost request costs a file another try, not the installation', async () => {
   vi.useFakeTimers()
   const lines = [true, true, false, false, true]
@@ -145,7 +162,7 @@ test('nothing of one person is left when another one comes', async () => {
   await kept.open(IMAGES)
   await keepPage(page('/cargos?estado=1'), 'staff/8/2')
   expect(await findPage('/areas')).toBeUndefined()
-  expect(await kept.keys()).toEqual(['velora-own-pages staff/8/2'])
+  expect(await kept.keys()).toEqual([BUILD, 'velora-own-pages staff/8/2'])
   expect(await findPage('/cargos')).toBeUndefined()
   expect(await findSimilarPage('/cargos')).toMatchObject({ url: '/cargos?estado=1' })
 })
