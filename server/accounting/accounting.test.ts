@@ -82,6 +82,13 @@ it.each([
     'padre_id',
   ],
   [
+    'another heading for the account where closed periods show their results',
+    'PUT',
+    '/contabilidad/plan-cuentas/47',
+    { padre_id: 41 },
+    'padre_id',
+  ],
+  [
     'postings on a heading that closed periods add up',
     'PUT',
     '/contabilidad/plan-cuentas/1',

@@ -163,7 +163,7 @@ function addedUp(from: string, until: string): [before: Totals, within: Totals] 
   return [before, within]
 }
 
-export const isResult = (kind: LedgerAccountRecord['tipo']) => ['ingreso', 'gasto', 'costo'].includes(kind)
+const isResult = (kind: LedgerAccountRecord['tipo']) => ['ingreso', 'gasto', 'costo'].includes(kind)
 
 const newYearOf = (day: string) => `${day.slice(0, 4)}-01-01`
 
@@ -252,16 +252,25 @@ export const isBookable = ({
   permite_movimientos,
 }: Pick<LedgerAccountRecord, 'activo' | 'permite_movimientos'>) => activo && permite_movimientos
 
+/** Balance sheets show on two accounts what stands on all those that earn or cost. */
+function withTheirResults(ids: ReadonlySet<number>): ReadonlySet<number> {
+  const { resultado_ejercicio, resultados_acumulados } = accountMapping()
+  if (!ids.has(resultado_ejercicio!) && !ids.has(resultados_acumulados!)) return ids
+  return new Set([...ids, ...accounts.where(({ tipo }) => isResult(tipo)).map(({ id }) => id)])
+}
+
 /** What a closed period says of these accounts stands still, also where the chart changes. */
-export const countInClosedPeriod = (ids: ReadonlySet<number>) =>
-  entries
+export function countInClosedPeriod(ids: ReadonlySet<number>): boolean {
+  const counted = withTheirResults(ids)
+  return entries
     .all()
     .some(
       ({ estado, fecha, lineas }) =>
         estado === 'publicado' &&
-        lineas.some(({ cuenta_id }) => ids.has(cuenta_id)) &&
+        lineas.some(({ cuenta_id }) => counted.has(cuenta_id)) &&
         periodOf(fecha)?.estado !== 'abierto',
     )
+}
 
 export const hasPostings = (account: number) =>
   entries.all().some(({ lineas }) => lineas.some(({ cuenta_id }) => cuenta_id === account))

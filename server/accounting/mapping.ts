@@ -3,7 +3,7 @@ import { type FieldErrors, invalid } from '../core/refusals'
 import { back, page } from '../core/replies'
 import { get, put } from '../core/routes'
 import { idOf, optional, validate } from '../core/validation'
-import { chartByCode, countInClosedPeriod, isBookable, isResult } from './ledger'
+import { chartByCode, countInClosedPeriod, isBookable } from './ledger'
 import { MAY } from './permissions'
 import { accountMapping, accounts, mappings } from './records'
 
@@ -11,7 +11,6 @@ const RULES = Object.fromEntries(accountMappingKeys.map(([key]) => [key, [option
 
 /** Where balance sheets of any day show what was earned. */
 const RESULTS = ['resultado_ejercicio', 'resultados_acumulados']
-const resultAccounts = () => new Set(accounts.where(({ tipo }) => isResult(tipo)).map(({ id }) => id))
 
 export default [
   get('contabilidad.configuracion.mapeo-cuentas', { permission: MAY.configure }, () =>
@@ -33,7 +32,7 @@ export default [
       for (const [key, , , kind] of accountMappingKeys) {
         // A stale account keeps nobody from saving the others.
         if ((sent[key] ?? null) === (present[key] ?? null)) continue
-        if (present[key] && RESULTS.includes(key) && countInClosedPeriod(resultAccounts()))
+        if (present[key] && RESULTS.includes(key) && countInClosedPeriod(new Set([present[key]])))
           errors[key] = 'Los balances de períodos cerrados muestran ahí sus resultados: se queda.'
         const account = accounts.find(sent[key])
         if (!account || errors[key]) continue

@@ -1,6 +1,7 @@
 import type { Invoice } from '@/finance/model/invoices'
 import { currencyOf } from '@/finance/model/money'
 import { type HomeWorth, homeWorth, isFarOff } from '@/finance/model/rates'
+import { product } from '@/lib/amounts'
 import { companies as tenants } from '../accounts/companies/records'
 import { countries } from '../accounts/geography/records'
 import { currentTenant } from '../core/context'
@@ -18,6 +19,17 @@ function typedRate({ moneda, tipo_cambio, moneda_local }: Rated, home = homeCurr
   if (moneda === home) return 1
   const rate = Number(tipo_cambio)
   return rate > 0 && rate !== 1 && (moneda_local || home) === home ? rate : undefined
+}
+
+/** By which an invoice is collected. One of 1, or into its own currency, is none: then it is owed as it is written. */
+export function sentRate(sent: Rated): Pick<Rated, 'tipo_cambio' | 'moneda_local'> {
+  const home = homeCurrency()
+  const moneda_local = sent.moneda_local?.toUpperCase() || null
+  const isOther = ![home, moneda_local ?? home].includes(sent.moneda)
+  const isRate = Number(sent.tipo_cambio) > 0 && (sent.tipo_cambio !== 1 || (moneda_local ?? home) !== home)
+  return isOther && isRate
+    ? { tipo_cambio: sent.tipo_cambio, moneda_local }
+    : { tipo_cambio: null, moneda_local: null }
 }
 
 /** UF and UTM are worth the same to everybody. */
@@ -85,8 +97,15 @@ export function lastRate(moneda: string): number | undefined {
   return unitWorth(moneda) ?? (last && isFarOff(last, usual) ? usual : last)
 }
 
+/** As a document says it. A rate into a third currency is worth what that one is here. */
+function writtenRate(one: Rated): number | undefined {
+  const { tipo_cambio, moneda_local } = one
+  const third = moneda_local && moneda_local !== homeCurrency() ? lastRate(moneda_local) : undefined
+  return typedRate(one) ?? (third && tipo_cambio ? product(tipo_cambio, third) : undefined)
+}
+
 /** Home currency for one unit of a document's own: as written on it, or else as last known. */
-export const rateOf = (one: Rated): number | undefined => typedRate(one) ?? lastRate(one.moneda)
+export const rateOf = (one: Rated): number | undefined => writtenRate(one) ?? lastRate(one.moneda)
 
 /**
  * By which approvals go: nobody gets a document past a level by its rate. Undefined for the first one in a currency,
@@ -95,7 +114,7 @@ export const rateOf = (one: Rated): number | undefined => typedRate(one) ?? last
 export function judgedRate(one: Rated): number | undefined {
   if (one.moneda === homeCurrency()) return 1
   const usual = usualRate(one.moneda)
-  const written = typedRate(one)
+  const written = writtenRate(one)
   return !written || unitWorth(one.moneda) || isFarOff(written, usual) ? usual : usual && written
 }
 

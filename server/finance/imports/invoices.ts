@@ -16,7 +16,7 @@ import { MOST } from '../amount'
 import { notYet, wrongYear } from '../days'
 import { collectedIn, invoiceApprovals, localTotal, pesosOf } from '../invoices/records'
 import { MAY } from '../permissions'
-import { homeCurrency, worthAtHome } from '../rates'
+import { sentRate, worthAtHome } from '../rates'
 import { fiscalSettings, invoices } from '../records'
 import { cellsOf, inPortions, taxIdDigits } from './cells'
 
@@ -98,7 +98,7 @@ function invoiceOf(rows: Row[], byRut: Map<string, number>): Omit<Invoice, 'id' 
   const lines = billedTotals({ moneda, items, impuesto_porcentaje, descuento_global_porcentaje })
   const typed = roundMoney(number('total_factura', 0), moneda)
   const totals = typed ? asTyped(lines, typed, moneda) : lines
-  const tipo_cambio = (moneda !== homeCurrency() && number('tipo_cambio', 0)) || null
+  const { tipo_cambio } = sentRate({ moneda, tipo_cambio: number('tipo_cambio', 0) })
   const isVoid = fold(text('estado_cobro')) === 'anulada'
   const isPaid = !isVoid && (fold(text('estado_cobro')) === 'cobrado' || text('fecha_cobro') !== '')
   const fecha_cobro = isPaid ? (day('fecha_cobro') ?? today()) : null

@@ -24,10 +24,10 @@ import {
   validate,
 } from '../../core/validation'
 import { usableCurrency } from '../../crm/currencies/usableCurrency'
-import { companies, deals } from '../../crm/records'
+import { companies, currencies, deals } from '../../crm/records'
 import { amount } from '../amount'
 import { nearDay } from '../days'
-import { homeCurrency } from '../rates'
+import { homeCurrency, sentRate } from '../rates'
 import { fiscalSettings, invoices } from '../records'
 import { nextInvoiceNumber } from './records'
 
@@ -40,6 +40,16 @@ const address: Rule = {
 }
 
 const knownCountry: Rule<number> = { read: sent => fiscalSettings.first({ pais_id: Number(sent) })?.pais_id }
+
+/** Nobody could say what is owed in any other. */
+const knownCurrency: Rule = {
+  check: value => {
+    const codigo = String(value).toUpperCase()
+    return (
+      codigo !== homeCurrency() && !currencies.first({ codigo }) && `${codigo} no está entre tus monedas.`
+    )
+  },
+}
 
 const RULES = {
   pais_id: [required, knownCountry],
@@ -61,7 +71,7 @@ const RULES = {
   numero_cuotas: [optional, integer, min(1), max(360)],
   moneda: [required, max(10), usableCurrency],
   tipo_cambio: [optional, number, min(0)],
-  moneda_local: [optional, max(10)],
+  moneda_local: [optional, max(10), knownCurrency],
   descuento_global_porcentaje: share,
   descuento_global_monto: [optional, amount],
   impuesto_porcentaje: share,
@@ -157,8 +167,7 @@ export function sentInvoice(invoice?: Invoice) {
   const stored = {
     ...values,
     numero_factura,
-    // What was typed for another currency, before the form went back to this one.
-    ...(values.moneda === homeCurrency() && { tipo_cambio: null, moneda_local: null }),
+    ...sentRate(values),
     fecha_emision: values.fecha_emision.slice(0, 10),
     fecha_vencimiento: values.fecha_vencimiento?.slice(0, 10) ?? null,
     fiscales,

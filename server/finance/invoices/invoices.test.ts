@@ -302,17 +302,20 @@ it('takes no total that its lines don’t come to, and no rate that nobody has e
     `IMP-22;${today()};Visita;50.000;59.502;;`,
     `IMP-23;${today()};Licencias;9.000;;USD;9,5`,
     `IMP-24;${today()};Soporte;119;;UF;39,8`,
+    `IMP-25;${today()};Licencias;9.000;;USD;1`,
   ]
   const body = new FormData()
   body.append('archivo', new File([rows.join('\n')], 'facturas.csv'))
   expect((await admin.json('POST', '/finanzas/facturaciones/importar', body)).data).toMatchObject({
-    creadas: 1,
+    creadas: 2,
     rechazadas: [
       { row: 2, reason: expect.stringContaining('las líneas suman $107.100.000') },
       { row: 4, reason: expect.stringContaining('Lo habitual es $9') },
       { row: 5, reason: expect.stringContaining('Lo habitual es $3') },
     ],
   })
+  const dollars = (await admin.visit('/finanzas/facturaciones?search=IMP-25')).props.facturaciones.data
+  expect(dollars).toMatchObject([{ pendiente: 10_710, moneda_cobro: 'USD' }])
   const [{ id }] = (await admin.visit('/finanzas/facturaciones?search=IMP-22')).props.facturaciones.data
   const { props } = await admin.visit(`/finanzas/facturaciones/${id}/edit`)
   await admin.json('PUT', `/finanzas/facturaciones/${id}`, { ...props.facturacion, email: 'a@b.test' })
@@ -335,6 +338,24 @@ it('no slip in a rate takes an invoice past its approvers, who read what it is w
     expect(canApprove, moneda).toBe(index === 2)
     expect(Boolean(facturacion.equivale.habitual), moneda).toBe(index < 2)
   }
+})
+
+it.each([
+  ['a rate of 1', { moneda: 'UF', tipo_cambio: 1 }, { moneda_cobro: 'UF', pendiente: 119 }],
+  [
+    'one into its own currency',
+    { moneda: 'UF', tipo_cambio: 39_800, moneda_local: 'UF' },
+    { moneda_cobro: 'UF', pendiente: 119 },
+  ],
+  [
+    'pesos for a unit that is collected in dollars',
+    { moneda: 'UF', tipo_cambio: 39_800, moneda_local: 'USD' },
+    { moneda_cobro: 'USD', equivale: { habitual: { tipo_cambio: 39_800 } } },
+  ],
+])('an invoice owes no other amount than its approvers read, by %s', async (name, rate, expected) => {
+  const items = [{ descripcion: 'Soporte', cantidad: 1, precio_unitario: 100 }]
+  const { id } = await create({ numero_factura: `F-${name.slice(0, 20)}`, ...rate, items })
+  expect((await show(id)).facturacion).toMatchObject(expected)
 })
 
 it('a spreadsheet gives nobody the approval of others', async () => {

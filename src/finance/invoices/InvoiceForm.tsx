@@ -182,6 +182,7 @@ export function InvoiceForm(props: InvoiceFormProps) {
     })),
     fields.moneda,
   )
+  const localCurrency = fields.moneda_local === home ? '' : fields.moneda_local
   const known = lastRate(fields.moneda)
   const usual = country?.moneda_predeterminada
   const lacking = isNew && usual && !offered.some(({ codigo }) => codigo === usual) ? usual : undefined
@@ -343,8 +344,19 @@ export function InvoiceForm(props: InvoiceFormProps) {
                 'Tipo de cambio',
                 known ? `El último fue ${formatNumber(known)}` : undefined,
               )}
-            {fields.moneda !== home &&
-              text('moneda_local', 'Moneda local', { placeholder: home, maxLength: 5 })}
+            {fields.moneda !== home && (
+              <Field label="Moneda local" error={errors.moneda_local}>
+                <NativeSelect
+                  value={localCurrency}
+                  onChange={event => change({ moneda_local: event.target.value })}
+                  placeholder={home}
+                  options={withHeld(
+                    currencies.filter(({ value }) => ![home, fields.moneda].includes(value)),
+                    localCurrency,
+                  )}
+                />
+              </Field>
+            )}
             {isArgentine && (
               <>
                 <Field label="Condición de IVA" error={errors.condicion_iva}>
