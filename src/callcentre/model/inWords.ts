@@ -1,4 +1,4 @@
-/** The call centre's own terms, as its people would say them: each stands beside its term as a hint. */
+/** The call centre's own terms, as its people would say them: each is the hint of its term. */
 const WORDS: Record<string, string> = {
   online: 'Disponible',
   busy: 'Ocupado',

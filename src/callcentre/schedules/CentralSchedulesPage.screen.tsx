@@ -83,9 +83,8 @@ export default function CentralSchedulesPage() {
         >
           {intervals.map(({ id, name, interval, description }) => (
             <Entry key={id} name={name || `Intervalo #${id}`} onRemove={() => void removeInterval(id)}>
-              <span title={intervalInWords(interval)}>
-                {[interval, description && `· ${description}`].filter(Boolean).join(' ')}
-              </span>
+              <p>{[interval, description && `· ${description}`].filter(Boolean).join(' ')}</p>
+              <p className="text-foreground first-letter:uppercase">{intervalInWords(interval)}</p>
             </Entry>
           ))}
         </Entries>
