@@ -46,17 +46,21 @@ export class WebSqliteAdapter extends BaseAdapter {
 
   override async initialize(): Promise<void> {
     if (this.isReady) return
+    // Its person may leave before it is open.
+    addEventListener('pagehide', this.leave)
     for (let attempt = 1; ; attempt++) {
       try {
         await this.open()
         break
       } catch (error) {
-        if (attempt === ATTEMPTS) throw error
+        if (attempt === ATTEMPTS) {
+          removeEventListener('pagehide', this.leave)
+          throw error
+        }
         await new Promise(resolve => setTimeout(resolve, 500 * attempt))
       }
     }
     this.isReady = true
-    addEventListener('pagehide', this.leave)
     addEventListener('focus', this.enter)
     addEventListener('pointerdown', this.enter, { capture: true, passive: true })
     document.addEventListener('visibilitychange', this.followVisibility)
@@ -187,7 +191,11 @@ export class WebSqliteAdapter extends BaseAdapter {
    */
   private readonly leave = ({ persisted }: PageTransitionEvent) => {
     if (!persisted) return this.saveNow()
-    void this.host?.discard()
+    if (this.opening) {
+      // Half open it can't be told to let go, and nothing was written there yet.
+      this.host?.terminate?.()
+      this.host = undefined
+    } else void this.db?.discard()
     this.db = null
     this.turn.give()
     // It is in sight a moment earlier, and what it asks of the browser then is lost.

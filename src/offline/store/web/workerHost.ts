@@ -1,3 +1,4 @@
+import { DatabaseTaken } from './databaseTaken'
 import type { DatabaseHost, HostAnswer, HostCall } from './host'
 import type { ImageEvent } from './imageDatabase'
 
@@ -48,6 +49,10 @@ export function startWorkerHost(report: (event: ImageEvent) => void): DatabaseHo
     save: call('save'),
     close: call('close'),
     discard: call('discard'),
-    terminate: () => worker.terminate(),
+    terminate: () => {
+      worker.terminate()
+      for (const { reject } of waiting.values()) reject(new DatabaseTaken())
+      waiting.clear()
+    },
   }
 }
