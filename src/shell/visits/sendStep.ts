@@ -1,6 +1,7 @@
 import type { Errors, RequestPayload } from '@inertiajs/core'
 import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentUser, type Identity, knowsRepeatedWrites } from '@/offline/queue/currentUser'
+import { tellWaiting } from '@/offline/queue/offlineWrite'
 import type { Upload } from '@/offline/queue/queuedRequest'
 import { queueAtRest } from '@/offline/queue/replay'
 import { amend, append, readQueue, remove } from '@/offline/queue/requestQueue'
@@ -69,19 +70,32 @@ export async function keepStep(record: VisitedRecord, sent: StepToSend): Promise
 }
 
 /**
- * Keeps a step from the press on: a phone may lose the page while it still looks for its position. Whoever goes on with it
- * calls what comes back, and hears whether it is still to be sent.
+ * Sends a step with what `gather` finds for it, such as the position. It lies on this device from the press on, since a phone
+ * may lose the page meanwhile. Nothing comes back where it has gone out by itself by then.
  */
-export async function holdStep(record: VisitedRecord, sent: StepToSend): Promise<() => Promise<boolean>> {
-  held.add(sent.key)
-  const id = await append(requestOf(record, sent)).catch(() => undefined)
-  return async () => {
+export async function sendOnceGathered(
+  record: VisitedRecord,
+  { gather, ...options }: Omit<Options, 'data'> & { gather: () => Promise<Record<string, unknown>> },
+): Promise<StepOutcome | undefined> {
+  held.add(options.key)
+  try {
+    const id = await append(requestOf(record, { ...options, data: {} })).catch(() => undefined)
+    const data = await gather()
+    if (id === undefined) return await sendStep(record, { ...options, data: data as RequestPayload })
     await queueAtRest()
-    const entry = (await readQueue().catch(() => [])).find(entry => entry.id === id)
-    const isOpen = id === undefined || (entry !== undefined && !entry.failure?.refused)
-    if (entry && isOpen) await remove(entry.id)
-    held.delete(sent.key)
-    return isOpen
+    const entry = (await readQueue()).find(entry => entry.id === id)
+    if (!entry || entry.failure?.refused) return undefined
+    if (!navigator.onLine || (await hasEarlierSteps(record, currentUser()))) {
+      await amend(id, { data })
+      await replaceRefused(record, options.step, id)
+      if (navigator.onLine) void sendWaiting()
+      else tellWaiting()
+      return { kind: 'queued', id }
+    }
+    await remove(id)
+    return await sendStep(record, { ...options, data: data as RequestPayload })
+  } finally {
+    held.delete(options.key)
   }
 }
 

@@ -4,7 +4,7 @@ import { useHaptics } from '@/lib/device/useHaptics'
 import { knowsRepeatedWrites } from '@/offline/queue/currentUser'
 import { firstComplaint } from '@/shell/forms/write'
 import { positionWithin } from '@/shell/visits/positionWithin'
-import { holdStep, newStepKey, sendStep } from '@/shell/visits/sendStep'
+import { newStepKey, sendOnceGathered } from '@/shell/visits/sendStep'
 import type { VisitedRecord } from '@/shell/visits/visitedRecord'
 import { appToast } from '@/ui/toast'
 
@@ -36,22 +36,22 @@ export function useVisitSteps(record: VisitedRecord, locate = precisely) {
     void haptics.buttonPress()
     const { title, failed } = WORDS[step]
     try {
-      const key = keys.current[step]
-      const takeUp = await holdStep(record, { step, title, key, data: {} })
-      const data = (await locate()) ?? {}
-      if (!(await takeUp())) {
+      const outcome = await sendOnceGathered(record, {
+        step,
+        title,
+        key: keys.current[step],
+        patience: PATIENCE_MS,
+        gather: async () => {
+          const position = await locate()
+          setUnderWay('sending')
+          return { ...position }
+        },
+      })
+      if (!outcome) {
         keys.current[step] = newStepKey()
         setUnderWay(null)
         return router.reload()
       }
-      setUnderWay('sending')
-      const outcome = await sendStep(record, {
-        step,
-        title,
-        data,
-        key,
-        patience: PATIENCE_MS,
-      })
       // Only a step of which nobody knows is tried again as the same one.
       if (outcome.kind !== 'unanswered') keys.current[step] = newStepKey()
       if (step === 'take' && (outcome.kind === 'recorded' || outcome.kind === 'queued')) {
