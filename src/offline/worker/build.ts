@@ -40,16 +40,24 @@ const kept = new Set<string>()
 
 /** For a page of which the device gets a copy: without the files of its screen that would open as an empty window. */
 export async function keepScreen(component: string): Promise<void> {
-  const folder = component.split('/').slice(0, 2).join('/')
+  const folder = folderOf(component)
   const [newest] = await keptBuilds()
   const name = `${newest?.entry} ${folder}`
   if (kept.has(name)) return
+  await noteOpened([component])
   const cache = await caches.open(BUILD)
-  const opened = await readList<string>(OPENED)
-  if (!opened.includes(folder)) await cache.put(OPENED, listed([...opened, folder]))
   if (newest) await fetchAll(cache, await missingOf(cache, filesFor(newest, folder)))
   kept.add(name)
 }
+
+/** The next build brings the files of these screens at once. */
+export async function noteOpened(components: string[]): Promise<void> {
+  const opened = await readList<string>(OPENED)
+  const folders = new Set([...opened, ...components.map(folderOf)])
+  if (folders.size > opened.length) await (await caches.open(BUILD)).put(OPENED, listed([...folders]))
+}
+
+const folderOf = (component: string) => component.split('/').slice(0, 2).join('/')
 
 /** All that the newest build has, one file after the other: nobody waits for it. */
 export async function keepWhole(): Promise<void> {

@@ -57,6 +57,18 @@ export async function findLastPage(): Promise<KeptPage | undefined> {
   return last && read(await pages?.match(last))
 }
 
+/** The screens of all copies. */
+export async function keptScreens(): Promise<string[]> {
+  const pages = await openPages()
+  const screens = new Set<string>()
+  // One after the other: together they may be large.
+  for (const key of (await pages?.keys()) ?? []) {
+    const page = await read(await pages?.match(key))
+    if (page) screens.add(page.component)
+  }
+  return [...screens]
+}
+
 /** There are never those of two people. */
 async function openPages(): Promise<Cache | undefined> {
   const name = (await caches.keys()).find(name => name.startsWith(PAGES))

@@ -1,5 +1,13 @@
-import { type BuildList, dropOldBuilds, fromBuild, keepBuild, pathOf } from '@/offline/worker/build'
+import {
+  type BuildList,
+  dropOldBuilds,
+  fromBuild,
+  keepBuild,
+  noteOpened,
+  pathOf,
+} from '@/offline/worker/build'
 import { ANSWERS, BUILD, FONTS, IMAGES, trim } from '@/offline/worker/caches'
+import { keptScreens } from '@/offline/worker/keptPages'
 import { copyOfPage, pageWithoutCopy } from '@/offline/worker/offlinePage'
 import { orCopy } from '@/offline/worker/orCopy'
 import { isPage, keepShell, shellFiles } from '@/offline/worker/pageShell'
@@ -14,8 +22,15 @@ importScripts('/push-sw.js')
 
 worker.addEventListener('install', event => {
   passBy(event)
-  event.waitUntil(keepBuild(build).then(keepFirstShell))
+  event.waitUntil(install())
 })
+
+async function install(): Promise<void> {
+  // Clients of before made copies without a note of their screens.
+  await noteOpened(await keptScreens())
+  await keepBuild(build)
+  await keepFirstShell()
+}
 
 /**
  * Requests that needn't wait until the browser has woken this worker: files of the build come straight from the

@@ -1,10 +1,17 @@
 import type { Page } from '@inertiajs/core'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { firstPage } from '@/lib/firstPage'
-import { type BuildList, dropOldBuilds, isNewestBuild, keepBuild, keepWhole } from '@/offline/worker/build'
+import {
+  type BuildList,
+  dropOldBuilds,
+  isNewestBuild,
+  keepBuild,
+  keepWhole,
+  noteOpened,
+} from '@/offline/worker/build'
 import { BUILD, IMAGES } from '@/offline/worker/caches'
 import { FakeCaches } from '@/offline/worker/fakeCaches'
-import { findPage, findSimilarPage, keepPage } from '@/offline/worker/keptPages'
+import { findPage, findSimilarPage, keepPage, keptScreens } from '@/offline/worker/keptPages'
 import { copyOfPage, pageWithoutCopy } from '@/offline/worker/offlinePage'
 import { orCopy } from '@/offline/worker/orCopy'
 import { keepShell, shellFiles } from '@/offline/worker/pageShell'
@@ -90,6 +97,9 @@ test('what its person has open comes first, and the rest when the line is free',
   }
   const screens = async () => (await kept.paths(BUILD)).filter(path => /deals|portal|chat/.test(path))
   await keepPage({ ...page('/crm/deals'), component: 'crm/deals/list/DealList' }, 'staff/7/2')
+  // An earlier client had made the copy, and knew nothing of such notes.
+  await (await kept.open(BUILD)).delete('/build/opened-screens.json')
+  await noteOpened(await keptScreens())
   await keepBuild(whole)
   expect(await screens()).toEqual(['/build/assets/deals.js'])
   await keepPage({ ...page('/portal'), component: 'hr/portal/Portal' }, 'staff/7/2')
