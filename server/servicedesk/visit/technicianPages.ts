@@ -2,7 +2,7 @@ import type { Visit } from '../../core/context'
 import { forbidden } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { get } from '../../core/routes'
-import type { StaffUser } from '../../core/staff'
+import { personOf, type StaffUser } from '../../core/staff'
 import { expenseReports, type StoredReport, withPeople } from '../expenses/reports'
 import { type Incident, incidents, shownIncident } from '../incidents/records'
 import { merchantContacts } from '../merchants/records'
@@ -18,7 +18,7 @@ const SCREEN = 'servicedesk/technician/VerIncidente'
 export function screenProps({ cambios, multimedia, ...incidente }: Incident, user: StaffUser) {
   const { id, codigo_comercio } = incidente
   return {
-    incidente,
+    incidente: { ...incidente, tecnico_qpl: personOf(incidente.tecnico_qpl_id) },
     cambios,
     rendiciones: tripsTo({ qpl_incidente_id: id }, user),
     multimediaWhatsApp: multimedia,

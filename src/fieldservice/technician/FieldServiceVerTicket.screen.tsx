@@ -17,6 +17,7 @@ import { TicketWay } from '@/fieldservice/technician/TicketWay'
 import { useQueuedClosings } from '@/fieldservice/technician/useQueuedClosings'
 import { newestFirst, TicketChanges } from '@/fieldservice/tickets/TicketChanges'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
+import { fullName } from '@/lib/people'
 import { routeIfKnown } from '@/lib/routes'
 import { useTenantId } from '@/lib/useTenantId'
 import { useUser } from '@/lib/useUser'
@@ -24,10 +25,12 @@ import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { useFreshProps } from '@/shell/useFreshProps'
 import { ActionBar } from '@/shell/visits/ActionBar'
 import { RefusedClosing, refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
+import { InOtherHands } from '@/shell/visits/InOtherHands'
 import { OpenRecord } from '@/shell/visits/OpenRecord'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { useKeptPages } from '@/shell/visits/useKeptPages'
@@ -54,6 +57,7 @@ export default function FieldServiceVerTicket(props: VerTicketProps) {
   const { isOnline } = useOnlineStatus()
   const { isMobile } = useDeviceDetection()
   useFreshProps('ticket', 'rendiciones')
+  useTenantEntityRealtime('FieldServiceTicket', empresa)
   const closing = useQueuedClosings()(ticket)
   const refused = refusedClosing(
     queuedVisit(visitedFieldTicket(ticket, 'tecnico', empresa), useQueuedRequests()).closing,
@@ -98,6 +102,16 @@ export default function FieldServiceVerTicket(props: VerTicketProps) {
           <p className="font-medium">Cierre guardado en este dispositivo</p>
           <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
         </Alert>
+      )}
+      {!isOwn && !isFinished(ticket) && (
+        <InOtherHands
+          record="ticket"
+          technician={{ id: ticket.tecnico_id, name: fullName(ticket.tecnico) }}
+          ownWork={{
+            href: route('fieldservice.tecnico.mis-incidentes', { empresa }),
+            label: 'Ir a mis tickets',
+          }}
+        />
       )}
       {refused && (
         <RefusedClosing closing={refused}>

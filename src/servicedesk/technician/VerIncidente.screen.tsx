@@ -1,13 +1,16 @@
-import { Head, Link, usePage } from '@inertiajs/react'
+import { Head, usePage } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ArrowLeft, MapPinCheck, Navigation, SquareCheckBig } from 'lucide-react'
 import { useState } from 'react'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import type { SharedPageProps } from '@/lib/page'
+import { fullName } from '@/lib/people'
+import { can, tenantId } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { CierreVisita } from '@/servicedesk/closing/CierreVisita'
 import { CorrectButton } from '@/servicedesk/closing/CorrectButton'
+import { useIncidentNews } from '@/servicedesk/incidents/page/useIncidentNews'
 import { joined } from '@/servicedesk/model/address'
 import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
 import {
@@ -37,6 +40,7 @@ import { PageHeader } from '@/shell/PageHeader'
 import { useFreshProps } from '@/shell/useFreshProps'
 import { RefusedClosing, refusedClosing } from '@/shell/visits/closing/RefusedClosing'
 import type { ExpenseReportRecord } from '@/shell/visits/expenses/expenseReport'
+import { InOtherHands } from '@/shell/visits/InOtherHands'
 import { queuedVisit } from '@/shell/visits/queuedVisit'
 import { RefusedStep } from '@/shell/visits/RefusedStep'
 import { StepBar } from '@/shell/visits/StepBar'
@@ -71,7 +75,7 @@ export default function VerIncidente({
   firmaUsuario = null,
 }: VerIncidenteProps) {
   const { url, props } = usePage<SharedPageProps>()
-  const user = useUser()?.id
+  const user = useUser()
   const queue = useQueuedRequests()
   useFreshProps('incidente', 'tarea', 'cambios', 'rendiciones')
   const { incidente, contacts } = withQueuedData({ incidente: sentIncident, contacts: sentContacts }, queue)
@@ -102,8 +106,8 @@ export default function VerIncidente({
   const visits = incidente.historial_visitas?.visitas ?? []
   const receipt = stage === 'cerrado' ? visitReceipts(incidente.cues)[0] : undefined
   // A task may have another technician than its incident, whose the receipt is.
-  const hasIncident = incidente.tecnico_qpl_id === user
-  const isOwn = tarea ? tarea.tecnico_id === user : hasIncident
+  const hasIncident = incidente.tecnico_qpl_id === user?.id
+  const isOwn = tarea ? tarea.tecnico_id === user?.id : hasIncident
   const canAct = !isReadonly && !isWaiting && (isOwn || !tarea)
   const isOnSite = canAct && !tarea && stage === 'en_sitio'
   // What the server refused can be read and corrected whatever became of the incident since.
@@ -111,6 +115,8 @@ export default function VerIncidente({
   /** Whoever has the incident again goes on with its visit, and finds the refused closing there. */
   const isOnItsWay = canAct && ['inicio', 'en_espera', 'tomar_ticket'].includes(stage)
   const isClosing = canClose && (view ? view === 'form' : refused !== undefined && !isOnItsWay)
+  // What somebody enters stays in sight: when it is sent, the server says what became of the incident.
+  useIncidentNews(incidente, isClosing ? null : tenantId(user), ['tarea', 'cambios'])
 
   const hasWork = isClosing || receipt !== undefined || visits.length > 0
   const routeView = <RouteView incidente={incidente} mapsKey={props.googleMapsApiKey} />
@@ -146,17 +152,18 @@ export default function VerIncidente({
           <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
         </Alert>
       )}
-      {tarea && !isOwn && (
-        <Alert tone="warning">
-          {tarea.nombre_tecnico
-            ? `Esta tarea la tiene ${tarea.nombre_tecnico}.`
-            : 'Esta tarea no tiene técnico.'}{' '}
-          <Link href={route('qpl.mi-panel.mis-incidentes')} className="font-medium underline">
-            Ir a mis incidentes
-          </Link>
-        </Alert>
+      {!isOwn && stage !== 'cerrado' && can(user, 'ver mi panel') && (
+        <InOtherHands
+          record={tarea ? 'tarea' : 'incidente'}
+          technician={
+            tarea
+              ? { id: tarea.tecnico_id, name: tarea.nombre_tecnico }
+              : { id: incidente.tecnico_qpl_id, name: fullName(incidente.tecnico_qpl) }
+          }
+          ownWork={{ href: route('qpl.mi-panel.mis-incidentes'), label: 'Ir a mis incidentes' }}
+        />
       )}
-      {queued.refused && canAct && (
+      {queued.refused && (canAct || !isOwn) && (
         <RefusedStep {...queued.refused} isThere={isBehind(stage, queued.refused.step)} />
       )}
       {refused && !isClosing && (
