@@ -3,6 +3,7 @@ import type { OvertimeRequest } from '@/hr/model/overtime'
 import { minutesBetween, type WorkScheduleRecord } from '@/hr/model/schedules'
 import type { PlannedShiftRecord } from '@/hr/model/shifts'
 import { round, sum } from '@/lib/amounts'
+import { holdsWork } from '../../accounts/users/openWork'
 import { today } from '../../core/days'
 import { collection } from '../../core/records'
 import { fileOf } from '../records'
@@ -64,19 +65,26 @@ export const overtimeRequests = collection<StoredRequest>('horas_extra', {
 export const overtimeHours = ({ hora_inicio, hora_fin }: OvertimeRequest) =>
   round(minutesBetween(hora_inicio, hora_fin) / 60, 1)
 
+type Paid = {
+  /** "2025-03" */
+  month: string
+  /** Nothing is paid after it. */
+  isLast: boolean
+}
+
 /**
  * The hours that somebody is paid on top in a month: those that human resources approved in it. What was worked on the last
- * days of a month and approved in the next one would be in neither pay, did the day of work count.
+ * days of a month and approved in the next one would be in neither pay, did the day of work count. With a contract's last
+ * month goes what was approved since.
  */
-export const approvedOvertime = (user_id: number, month = today().slice(0, 7)): number =>
+export const approvedOvertime = (user_id: number, { month, isLast }: Paid): number =>
   sum(
     overtimeRequests
-      .where(
-        one =>
-          one.user_id === user_id &&
-          one.estado === 'aprobada' &&
-          (one.aprobada_el ?? one.fecha).startsWith(month),
-      )
+      .where(one => {
+        const paidIn = (one.aprobada_el ?? one.fecha).slice(0, 7)
+        const isDue = paidIn === month || (isLast && paidIn > month)
+        return one.user_id === user_id && one.estado === 'aprobada' && isDue
+      })
       .map(overtimeHours),
   )
 
@@ -87,3 +95,9 @@ export type StoredShift = Omit<PlannedShiftRecord, 'usuarios' | 'usuarios_count'
 export const plannedShifts = collection<StoredShift>('turnos_planificados', {
   defaults: { dias: [], usuarios: [], activo: true },
 })
+holdsWork('turno planificado', 'turnos planificados', person =>
+  plannedShifts.count(
+    ({ activo, usuarios, fecha_fin }) =>
+      activo && usuarios.includes(person) && today() <= (fecha_fin ?? '').slice(0, 10),
+  ),
+)

@@ -1,3 +1,4 @@
+import { periodName } from '@/hr/model/billing'
 import type { EmployeeFileRecord, EmployeeStudy } from '@/hr/model/employees'
 import { fullName } from '@/lib/people'
 import { storageUrl } from '@/lib/storageUrl'
@@ -142,6 +143,22 @@ daily('rrhh.contratos-terminados', '08:00', () => {
   for (const own of employeeFiles.all()) if (dayOf(own.fecha_termino) === dayIn(-1)) tellOpenAccount(own)
 })
 
+/** Pay is corrected after its month, too. */
+const endOfLastMonth = () => dayIn(-1, `${today().slice(0, 7)}-01`)
+const monthName = (day: string) => {
+  const [anio, mes] = day.split('-').map(Number) as [number, number]
+  return periodName({ mes, anio })
+}
+
+function payslipAddresses(colaborador: number) {
+  const address = (more = {}) => urlOf('rrhh.colaboradores.liquidacion', { colaborador, ...more })
+  const before = endOfLastMonth()
+  return {
+    calcularColaboradorUrl: address(),
+    liquidacionAnterior: { mes: monthName(before).toLowerCase(), url: address({ mes: before.slice(0, 7) }) },
+  }
+}
+
 const seesFiles = (user: StaffUser | null) => user !== null && permissionsOf(user).includes(MAY.seeEmployees)
 
 export default [
@@ -259,9 +276,7 @@ export default [
           ? urlOf('users.edit', { user: person.id })
           : null,
       },
-      calcularColaboradorUrl: permissionsOf(visit.user).includes(MAY.calculatePay)
-        ? urlOf('rrhh.colaboradores.liquidacion', { colaborador: person.id })
-        : null,
+      ...(permissionsOf(visit.user).includes(MAY.calculatePay) && payslipAddresses(person.id)),
     })
   }),
 
@@ -281,20 +296,26 @@ export default [
   post(
     'rrhh.colaboradores.liquidacion',
     { path: '/rrhh/colaboradores/{colaborador}/liquidacion', permission: MAY.calculatePay },
-    ({ params }) => {
+    ({ params, query }) => {
       const { id } = people.findOrFail(params.colaborador)
       const own = fileOf(id)
       if (!own?.sueldo_base) return json({ error: 'La ficha no tiene un sueldo base.' }, 422)
       if (/honorarios/i.test(own.tipo_contrato ?? ''))
         return json({ error: 'Con contrato a honorarios no hay liquidación: se paga contra su boleta.' }, 422)
-      const [month, from, until] = [today(), dayOf(own.fecha_ingreso), dayOf(own.fecha_termino)]
-      const dias = daysPaid(month, from, until)
+      const before = endOfLastMonth()
+      const day = before.startsWith(String(query.mes)) ? before : today()
+      const [from, until] = [dayOf(own.fecha_ingreso), dayOf(own.fecha_termino)]
+      const dias = daysPaid(day, from, until)
       if (!dias) {
         const error =
-          from > month ? `Empieza el ${shownDay(from)}` : `Su contrato terminó el ${shownDay(until)}`
-        return json({ error: `${error}: este mes no hay sueldo que liquidar.` }, 422)
+          from > day ? `Empieza el ${shownDay(from)}` : `Su contrato terminó el ${shownDay(until)}`
+        return json(
+          { error: `${error}: en ${monthName(day).toLowerCase()} no hay sueldo que liquidar.` },
+          422,
+        )
       }
-      const indicators = indicatorsOn()
+      const month = day.slice(0, 7)
+      const indicators = indicatorsOn(day)
       const rate = { CLP: 1, UF: indicators.uf }[(own.moneda_pago || 'CLP').toUpperCase()]
       if (!rate)
         return json(
@@ -307,14 +328,14 @@ export default [
         ...own,
         sueldo_base: own.sueldo_base * rate,
         dias,
-        horas_extra: approvedOvertime(id),
+        horas_extra: approvedOvertime(id, { month, isLast: until.startsWith(month) }),
         afp: pensionFunds.find(own.id_afp),
         isapre_uf: own.isapre_cotizacion_uf,
         apv_monto: own.tiene_apv ? own.apv_monto : 0,
         es_indefinido: !/plazo|obra/i.test(own.tipo_contrato ?? ''),
         mutual_tasa: accidentInsurers.find(own.id_mutual)?.tasa,
       }
-      return payrollOf(pay, indicators)
+      return { ...payrollOf(pay, indicators), mes: monthName(day) }
     },
   ),
 

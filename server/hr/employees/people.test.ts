@@ -250,6 +250,10 @@ it('each field takes the right of whoever writes it', async () => {
   const left = await payWith({ fecha_termino: dayIn(-45) })
   expect(left.error).toMatch(/contrato terminó/)
   expect((await admin!.visit('/rrhh/colaboradores/3')).props.cuentaAbierta).toEqual({ url: '/users/3/edit' })
+  // The last month is still paid in the next one.
+  expect((await payWith({ fecha_termino: dayIn(-1, `${today().slice(0, 7)}-01`) })).error).toBeDefined()
+  const { liquidacionAnterior } = (await admin!.visit('/rrhh/colaboradores/3')).props
+  expect((await admin!.json('POST', liquidacionAnterior.url, {})).data.totales.total_bruto).toBeGreaterThan(0)
   await payWith({ fecha_termino: null })
   const inUf = await payWith({ sueldo_base: 40.5, moneda_pago: 'UF' })
   expect(inUf.imponibles.sueldo_base).toBe(Math.round(40.5 * inUf.indicadores.uf))

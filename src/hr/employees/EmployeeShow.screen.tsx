@@ -47,12 +47,14 @@ type EmployeeShowProps = FileLists &
   Partial<FileRights> & {
     colaborador: Employee
     calcularColaboradorUrl?: string | null
+    /** Of "marzo 2025", the month before, where the server works that out too. */
+    liquidacionAnterior?: { mes: string; url: string }
     /** The contract is over, and the account isn't closed: where that is done, for those who may. */
     cuentaAbierta?: { url: string | null } | false
   }
 
 export default function EmployeeShow(props: EmployeeShowProps) {
-  const { colaborador, calcularColaboradorUrl = null, cuentaAbierta } = props
+  const { colaborador, calcularColaboradorUrl = null, liquidacionAnterior, cuentaAbierta } = props
   const { canEdit = false, canEditPrevisional = false, canEditSalario = false } = props
   const rights = { canEdit, canEditPrevisional, canEditSalario }
   const held = colaborador.ficha_empleado ?? {}
@@ -220,6 +222,16 @@ export default function EmployeeShow(props: EmployeeShowProps) {
                 onClick={() => void payroll.calculate()}
               >
                 <Calculator /> {payroll.busy ? 'Calculando...' : 'Calcular liquidación'}
+              </Button>
+            )}
+            {liquidacionAnterior && (
+              <Button
+                variant="ghost"
+                className="mt-1 w-full text-primary-ink"
+                disabled={payroll.busy}
+                onClick={() => void payroll.calculate({}, liquidacionAnterior.url)}
+              >
+                Calcular la de {liquidacionAnterior.mes}
               </Button>
             )}
           </Card>

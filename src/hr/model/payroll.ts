@@ -2,6 +2,8 @@ type Amounts<Names extends string> = Partial<Record<Names, number | null>>
 
 /** A month's pay as the server worked it out: pesos, and rates in percent. */
 export type PayrollResultRecord = {
+  /** For which month it is: "Marzo 2025". */
+  mes?: string
   totales: Amounts<'sueldo_liquido' | 'total_bruto' | 'costo_total_empresa'>
   imponibles?: Amounts<'sueldo_base' | 'gratificacion' | 'bonos_total' | 'total'> & {
     gratificacion_tipo?: string

@@ -48,6 +48,7 @@ export function PayrollResultView({ resultado }: { resultado?: PayrollResultReco
       <section className="card p-4 text-center">
         <p className="text-muted-foreground">Sueldo Líquido</p>
         <p className="font-bold text-4xl tabular-nums">{money(totales.sueldo_liquido)}</p>
+        {resultado.mes && <p className="mt-1 font-medium">{resultado.mes}</p>}
         <dl className="mt-4 grid grid-cols-2 gap-3 border-border border-t pt-3">
           {(
             [

@@ -29,11 +29,11 @@ export function usePayroll(url: string | null | undefined) {
     }
     return false
   }
-  const calculate = (body: object = {}): Promise<boolean> => {
-    if (!url) return Promise.resolve(false)
+  const calculate = (body: object = {}, address = url): Promise<boolean> => {
+    if (!address) return Promise.resolve(false)
     setError(null)
     setErrors({})
-    return run(() => ask(url, body))
+    return run(() => ask(address, body))
   }
   return { result, error, errors, busy, calculate, clear: () => setResult(null) }
 }
