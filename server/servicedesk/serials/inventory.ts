@@ -1,5 +1,6 @@
 import { fullName } from '@/lib/people'
 import type { TerminalSerialRecord } from '@/servicedesk/model/inventory'
+import { holdsWork } from '../../accounts/users/openWork'
 import { nowIso } from '../../core/clock'
 import { runningVisit } from '../../core/context'
 import { collection } from '../../core/records'
@@ -9,6 +10,11 @@ import type { StaffUser } from '../../core/staff'
 export const inventorySerials = collection<Omit<TerminalSerialRecord, 'incidente' | 'comercio'>>(
   'qpl_inventario_series',
   { defaults: { estado: 'pendiente' } },
+)
+
+/** Taken from a merchant, and not yet in the warehouse. */
+holdsWork('terminal por entregar', 'terminales por entregar', person =>
+  inventorySerials.count({ tecnico_id: person, estado: 'atendida' }),
 )
 
 type Entry = ReturnType<typeof inventorySerials.findOrFail>

@@ -1,4 +1,5 @@
 import { stageByChanges } from '@/servicedesk/model/visitStage'
+import { holdsWork } from '../../accounts/users/openWork'
 import type { Visit } from '../../core/context'
 import { localTime } from '../../core/days'
 import { madeAt } from '../../core/headers/madeAt'
@@ -18,6 +19,9 @@ import { outlivesAccount } from '../visit/lastVisits'
 import { readClosing } from '../visit/readClosing'
 import { type ProviderTicket, providerTickets } from './records'
 
+holdsWork('ticket de proveedor', 'tickets de proveedor', person =>
+  providerTickets.count(one => one.tecnico_id === person && stageByChanges(one.cambios) !== 'cerrado'),
+)
 sendsTechnicians(providerTickets, 'tecnico_id', ({ cambios }) =>
   ['tomar_ticket', 'en_sitio'].includes(stageByChanges(cambios)),
 )
