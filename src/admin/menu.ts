@@ -28,7 +28,7 @@ export default defineMenu({
   },
   'ver digitalizacion': {
     label: 'Documentos',
-    subtitle: 'Archivos con su texto reconocido',
+    subtitle: 'Archivos y su texto',
     icon: ScanText,
     group: 'digitalizacion',
     routePattern: 'digitalizacion.*',

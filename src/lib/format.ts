@@ -91,6 +91,10 @@ export function formatNumber(amount: Amount, empty = '—', decimals?: Decimals)
   return value === null ? empty : formatOf(decimals).format(value)
 }
 
+/** "12,5%", with the decimals of `formatNumber`. */
+export const formatPercent = (percent: Amount, decimals?: Decimals): string =>
+  `${formatNumber(percent, '0', decimals)}%`
+
 /** "1 rol", "2 roles", "1.200 mensajes". */
 export const counted = (count: number, one: string, many = `${one}s`): string =>
   `${formatNumber(count)} ${count === 1 ? one : many}`

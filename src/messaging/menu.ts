@@ -20,7 +20,7 @@ import { defineMenu } from '../shell/navigation/defineMenu'
 export default defineMenu({
   'ver chat whatsapp oficial': {
     label: 'WhatsApp Oficial',
-    subtitle: 'Conversaciones con clientes',
+    subtitle: 'Chats con clientes',
     icon: MessageCircle,
     group: 'whatsapp',
     subgroup: 'chats',
@@ -56,7 +56,7 @@ export default defineMenu({
   },
   'ver calendario whatsapp': {
     label: 'Calendario de Citas',
-    subtitle: 'Citas, profesionales y disponibilidad',
+    subtitle: 'Citas y disponibilidad',
     icon: CalendarDays,
     group: 'whatsapp',
     subgroup: 'gestion_wa',

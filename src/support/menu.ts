@@ -12,7 +12,7 @@ export default defineMenu({
   },
   'ver soporte calificaciones': {
     label: 'Calificaciones',
-    subtitle: 'Cómo evalúan los clientes a cada agente',
+    subtitle: 'Lo que opinan los clientes',
     icon: ChartNoAxesColumn,
     group: 'soporte',
     routeName: 'soporte.admin.calificaciones.index',

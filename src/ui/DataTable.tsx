@@ -303,7 +303,7 @@ function Line<Row>({ id, row, columns, choice, hrefOf, onOpen, hasMenu }: LinePr
             key={key}
             id={column === name ? id : undefined}
             className={clsx(
-              'max-w-96 px-(--side) py-1.5 max-xl:max-w-56',
+              'cell px-(--side) py-1.5',
               align === 'end' && 'text-right tabular-nums',
               (align === 'end' || isFigure(value)) && 'whitespace-nowrap',
               isEnd(column, columns) && 'row-end',
@@ -415,28 +415,35 @@ function Cards<Row>(props: RowsProps<Row>) {
                   {cell(row)}
                 </div>
               ))}
-              <dl className="mt-1 flex flex-col gap-0.5">
-                {lines.map(({ key, header, cell }) => {
-                  const value = cell(row)
-                  if (value === undefined || value === null || value === false) return null
-                  return (
-                    <div key={key} className="flex gap-2">
-                      <dt className="shrink-0 text-muted-foreground empty:hidden">{header}</dt>
-                      {/* Only plain words can be cut without losing what they say. */}
-                      <dd
-                        className={clsx('min-w-0 break-words', typeof value === 'string' && 'line-clamp-4')}
-                      >
-                        {value}
-                      </dd>
-                    </div>
-                  )
-                })}
-              </dl>
-              {at('foot').map(({ key, cell }) => (
-                <div key={key} className="mt-1">
-                  {cell(row)}
-                </div>
-              ))}
+              {/* A single button at the foot finds its place beside the lines. */}
+              <div className="mt-1 flex flex-wrap items-end gap-y-1.5">
+                <dl className="grid max-w-full grow grid-cols-[fit-content(45%)_minmax(0,1fr)] items-start gap-x-3 gap-y-0.5">
+                  {lines.map(({ key, header, cell }) => {
+                    const value = cell(row)
+                    if (value === undefined || value === null || value === false) return null
+                    return (
+                      <div key={key} className="contents">
+                        <dt className="text-muted-foreground empty:hidden">{header}</dt>
+                        {/* Only plain words can be cut without losing what they say. */}
+                        <dd
+                          className={clsx(
+                            'min-w-0 break-words',
+                            !header && 'col-span-2',
+                            typeof value === 'string' && 'line-clamp-4',
+                          )}
+                        >
+                          {value}
+                        </dd>
+                      </div>
+                    )
+                  })}
+                </dl>
+                {at('foot').map(({ key, cell }) => (
+                  <div key={key} className="ml-auto">
+                    {cell(row)}
+                  </div>
+                ))}
+              </div>
             </div>
             {actions && <MenuButton of={nameId} onOpen={anchor => openMenu(row, anchor)} />}
           </li>

@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import type { ReactNode } from 'react'
+import { formatPercent } from '@/lib/format'
 import { type Colored, colorOf } from '@/ui/charts/colors'
 import { Figures, type FiguresProps, NoFigures, plain } from '@/ui/charts/Figures'
 import { Hint, inWords } from '@/ui/charts/Hint'
@@ -24,8 +25,6 @@ type RingChartProps = FiguresProps & {
 /** Smaller parts have no room for theirs. */
 const LABELLED = 0.05
 
-const percent = new Intl.NumberFormat('es-CL', { style: 'percent', maximumFractionDigits: 0 })
-
 /**
  * Shares of a whole, with the whole in the middle and every share written beside it:
  * `<RingChart label="Por estado" empty="…" slices={[{ label: 'Abiertos', value: 4, tone: 'info' }]} labelled />`
@@ -36,7 +35,7 @@ export function RingChart(props: RingChartProps) {
   if (total <= 0) return <NoFigures why={empty} />
 
   const painted = slices.map((slice, index) => ({ ...slice, fill: colorOf(slice, index) }))
-  const share = (value: number) => percent.format(value / total)
+  const share = (value: number) => formatPercent((value / total) * 100, 0)
   return (
     <Figures
       label={label}
@@ -123,7 +122,7 @@ function Ring({ label, slices, total, format, labelled }: RingProps) {
                 paintOrder="stroke"
                 className="pointer-events-none font-bold text-[5.8px]"
               >
-                {percent.format(value / total)}
+                {formatPercent((value / total) * 100, 0)}
               </text>
             )
           })}

@@ -1,5 +1,6 @@
 import { callLength } from '@/callcentre/model/figures'
 import type { CentralAnalytics } from '@/callcentre/model/reports'
+import { formatPercent } from '@/lib/format'
 import { dayIn, dayOf, localTime, today } from '../../core/days'
 import { invalid } from '../../core/refusals'
 import { page } from '../../core/replies'
@@ -52,7 +53,7 @@ function report(days: string[]): CentralAnalytics {
           llamadas: found.length,
           contestadas: taken.length,
           sin_contestar: found.length - taken.length,
-          nivel_de_atención: `${Math.round((taken.length / found.length) * 100)} %`,
+          nivel_de_atención: formatPercent((taken.length / found.length) * 100, 0),
           duración_media: callLength(taken.length ? talk / taken.length : 0),
           tiempo_hablado: talkTime(talk),
         }

@@ -158,13 +158,13 @@ function Agents({ agents }: { agents: LiveAgent[] }) {
           />
           <div className="min-w-0 flex-1">
             <p className="truncate font-medium">{name}</p>
-            <p className="text-muted-foreground text-xs">{extension}</p>
+            <p className="text-muted-foreground text-xs">
+              {[extension, inWords(status)].filter(Boolean).join(' · ')}
+            </p>
           </div>
-          <span title={inWords(status)}>
-            <Badge tone={agentStates.term(status).tone} className="capitalize">
-              {status}
-            </Badge>
-          </span>
+          <Badge tone={agentStates.term(status).tone} className="capitalize">
+            {status}
+          </Badge>
         </li>
       ))}
     </ul>

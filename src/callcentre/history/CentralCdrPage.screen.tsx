@@ -103,8 +103,9 @@ const COLUMNS: Column<CdrRecord>[] = [
     key: 'disposition',
     header: 'Disposición',
     cell: ({ disposition }) => (
-      <span title={inWords(disposition)}>
+      <span className="flex flex-wrap items-center gap-x-2 max-phone:flex-col max-phone:items-end">
         <Badge tone={callOutcomes.term(disposition).tone}>{disposition || 'N/A'}</Badge>
+        <span className="text-muted-foreground text-xs">{inWords(disposition)}</span>
       </span>
     ),
     phone: 'corner',

@@ -1,8 +1,9 @@
-/** The call centre's own terms, as its people would say them: each is the hint of its term. */
+/** The call centre's own terms, as its people would say them: each stands beside its term. */
 const WORDS: Record<string, string> = {
   online: 'Disponible',
   busy: 'Ocupado',
   paused: 'En pausa',
+  ringing: 'Le está sonando',
   ANSWERED: 'Contestada',
   'NO ANSWER': 'Sin respuesta',
   BUSY: 'Ocupado',

@@ -58,11 +58,9 @@ export default function CentralQueuesPage() {
                 />
               </dl>
               {queue.strategy && (
-                <p
-                  className="wrap-anywhere text-center text-muted-foreground text-xs"
-                  title={inWords(queue.strategy)}
-                >
+                <p className="wrap-anywhere text-center text-muted-foreground text-xs">
                   Estrategia: {queue.strategy}
+                  <span className="block">{inWords(queue.strategy)}</span>
                 </p>
               )}
             </li>

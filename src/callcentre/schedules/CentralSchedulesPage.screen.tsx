@@ -83,8 +83,8 @@ export default function CentralSchedulesPage() {
         >
           {intervals.map(({ id, name, interval, description }) => (
             <Entry key={id} name={name || `Intervalo #${id}`} onRemove={() => void removeInterval(id)}>
-              <p>{[interval, description && `· ${description}`].filter(Boolean).join(' ')}</p>
               <p className="text-foreground first-letter:uppercase">{intervalInWords(interval)}</p>
+              <p>{[interval, description && `· ${description}`].filter(Boolean).join(' ')}</p>
             </Entry>
           ))}
         </Entries>

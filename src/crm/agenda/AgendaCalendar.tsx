@@ -53,14 +53,16 @@ export function AgendaChip({ item, onClick }: { item: AgendaItem; onClick: () =>
       type="button"
       title={item.time ? `${item.title} • ${item.time}` : item.title}
       onClick={onClick}
-      className="flex w-full items-start gap-1 overflow-hidden rounded-sm px-1 py-px text-left text-white text-xs leading-4 max-phone:text-[0.625rem]"
+      className="flex w-full items-start gap-1 overflow-hidden rounded-sm px-1 py-px text-left text-white text-xs leading-4 max-phone:rounded-xs max-phone:text-[0.625rem]"
       style={{ backgroundColor: fillOf(item.color) }}
     >
       {item.isGoogle && <Globe className="mt-0.5 size-3 shrink-0" aria-label="Google Calendar" />}
       {item.time ? (
         <span className="min-w-0">
           <span className="block tabular-nums max-lg:hidden">{item.time}</span>
-          <span className="block truncate max-phone:text-clip">{item.title}</span>
+          <span className="phone:line-clamp-2 max-phone:block max-phone:truncate max-phone:text-clip">
+            {item.title}
+          </span>
         </span>
       ) : (
         <span className="min-w-0 phone:line-clamp-2 max-phone:truncate max-phone:text-clip">

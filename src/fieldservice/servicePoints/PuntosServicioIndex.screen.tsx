@@ -28,7 +28,7 @@ const COLUMNS: Column<Site>[] = [
     cell: ({ nombre, codigo_referencia }) => <TwoLines first={nombre} second={codigo_referencia} />,
   },
   { key: 'cliente', header: 'Cliente', cell: ({ cliente }) => cliente?.nombre ?? '—' },
-  { key: 'direccion', header: 'Dirección', cell: site => siteAddress(site) ?? '—' },
+  { key: 'direccion', header: 'Dirección', width: '34%', cell: site => siteAddress(site) ?? '—' },
   {
     key: 'contacto',
     header: 'Contacto',

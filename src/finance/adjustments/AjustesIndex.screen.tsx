@@ -51,7 +51,6 @@ const COLUMNS: Column<AdjustmentRow>[] = [
   {
     key: 'creador',
     header: 'Creado por',
-    className: 'truncate',
     cell: ({ creador }) => creador?.name ?? '-',
   },
   {

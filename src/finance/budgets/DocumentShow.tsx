@@ -7,7 +7,7 @@ import { NextStep } from '@/finance/budgets/NextStep'
 import { budgetApprovals } from '@/finance/model/budgets'
 import { budgetLineNet, storedTerms } from '@/finance/model/budgetTotals'
 import { formatMontoDocumento } from '@/finance/model/money'
-import { counted, formatDateTime, formatDay, formatNumber } from '@/lib/format'
+import { counted, formatDateTime, formatDay, formatNumber, formatPercent } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
@@ -134,7 +134,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
                       <td className="whitespace-nowrap max-phone:hidden">{money(line.precio_unitario)}</td>
                       <td className="max-phone:hidden">
                         {Number(line.descuento_porcentaje) > 0
-                          ? `${formatNumber(line.descuento_porcentaje)}%`
+                          ? formatPercent(line.descuento_porcentaje)
                           : '-'}
                       </td>
                       <td className="whitespace-nowrap">{money(budgetLineNet(line))}</td>
@@ -162,10 +162,10 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
               facts={[
                 ['Subtotal', money(terms.subtotal)],
                 [
-                  `Descuento ${formatNumber(doc.descuento_global_porcentaje)}%`,
+                  `Descuento ${formatPercent(doc.descuento_global_porcentaje)}`,
                   Number(terms.descuento_global_monto) > 0 && money(-Number(terms.descuento_global_monto)),
                 ],
-                [`Impuestos (${formatNumber(terms.impuesto_porcentaje)}%)`, money(terms.impuesto_monto)],
+                [`Impuestos (${formatPercent(terms.impuesto_porcentaje)})`, money(terms.impuesto_monto)],
                 [
                   'Total',
                   <b key="total" className="text-lg text-primary-ink tabular-nums">

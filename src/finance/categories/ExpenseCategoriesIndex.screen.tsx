@@ -87,7 +87,7 @@ function CategoryCard({ category, onRemove }: { category: CategoriaGasto; onRemo
       <div className="flex items-center gap-3">
         <CategoryIcon category={category} />
         <div className="min-w-0 flex-1">
-          <p className="truncate font-semibold">{nombre}</p>
+          <p className="wrap-anywhere line-clamp-2 font-semibold">{nombre}</p>
           <p className="font-mono text-muted-foreground text-xs">{codigo}</p>
         </div>
         {es_sistema && <Badge tone="info">Sistema</Badge>}

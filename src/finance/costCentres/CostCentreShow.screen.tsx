@@ -2,7 +2,7 @@ import { Head, Link } from '@inertiajs/react'
 import { Building, CircleAlert, CircleCheck, Pencil } from 'lucide-react'
 import type { CostCentre } from '@/finance/costCentres/CostCentresIndex.screen'
 import { formatMontoDocumento } from '@/finance/model/money'
-import { formatDate, formatDay, formatNumber } from '@/lib/format'
+import { formatDate, formatDay, formatNumber, formatPercent } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
@@ -141,7 +141,7 @@ function BudgetUse({
   return (
     <MetricCard
       title="Uso del Presupuesto"
-      value={share === null ? 'N/A' : `${formatNumber(share, '', [0, 1])}%`}
+      value={share === null ? 'N/A' : formatPercent(share, [0, 1])}
       tone={isOver ? 'error' : 'success'}
       icon={isOver ? <CircleAlert /> : <CircleCheck />}
     >

@@ -14,7 +14,7 @@ import { approvalStates, collectionStates, type NotaCreditoDebito } from '@/fina
 import { lineNet, otherTaxes } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
 import { decidedAmount } from '@/finance/model/rates'
-import { formatNumber } from '@/lib/format'
+import { formatNumber, formatPercent } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { CustomValue } from '@/shell/customFields/CustomValue'
 import { backAction, PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
@@ -220,7 +220,7 @@ function Lines({ invoice }: { invoice: InvoiceRow }) {
   const totals = [
     ['Subtotal', invoice.subtotal],
     ['Descuento', invoice.descuento_global_monto],
-    [`Impuesto (${formatNumber(invoice.impuesto_porcentaje ?? 19)}%)`, invoice.impuesto_monto],
+    [`Impuesto (${formatPercent(invoice.impuesto_porcentaje ?? 19)})`, invoice.impuesto_monto],
     ...otherTaxes(invoice).map(({ nombre, monto }) => [nombre, monto] as const),
     ['Total', invoice.total],
   ] as const

@@ -9,7 +9,7 @@ import {
 } from '@/finance/model/invoiceTotals'
 import { formatMonto, roundMoney } from '@/finance/model/money'
 import { enteredAmount, sum } from '@/lib/amounts'
-import { formatDay, formatNumber } from '@/lib/format'
+import { formatDay, formatNumber, formatPercent } from '@/lib/format'
 import { Card } from '@/ui/Card'
 
 type TotalsCardProps = {
@@ -37,7 +37,7 @@ export function TotalsCard({ fields, stored }: TotalsCardProps) {
   const lines = [
     ['Subtotal', totals.subtotal],
     ['Descuento', totals.descuento_global_monto],
-    [`Impuesto (${formatNumber(fields.impuesto_porcentaje || 0)}%)`, totals.impuesto_monto],
+    [`Impuesto (${formatPercent(fields.impuesto_porcentaje)})`, totals.impuesto_monto],
     ...otherTaxes({ ...totals, tributos }).map(({ nombre, monto }) => [nombre, monto] as const),
   ] as const
   return (

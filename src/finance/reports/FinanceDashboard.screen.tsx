@@ -53,6 +53,7 @@ export default function FinanceDashboard(props: FinanceDashboardProps) {
     por_cobrar + por_pagar + por_aprobar === 0 &&
     meses.every(({ ingresos_por_moneda }) => Object.keys(ingresos_por_moneda).length === 0)
   const apart = Object.entries(por_cobrar_aparte).map(([code, amount]) => formatMontoDocumento(amount, code))
+  const [owed, due] = [por_cobrar, por_pagar].map(amount => formatMontoDocumento(amount, moneda))
   return (
     <AppLayout
       header={
@@ -92,14 +93,15 @@ export default function FinanceDashboard(props: FinanceDashboardProps) {
       <p className="text-muted-foreground">
         Cuenta las facturas aprobadas y los gastos que no se rechazaron, con IVA y por su fecha.
       </p>
-      <div className="grid gap-3 phone:grid-cols-3">
+      <div className="grid grid-cols-2 gap-3 phone:grid-cols-3 max-phone:*:last:col-span-2">
         <MetricCard
           title="Por cobrar"
-          value={formatMontoDocumento(por_cobrar, moneda)}
+          value={owed}
+          beside={[due]}
           description={apart.length > 0 && `Más ${apart.join(', ')} sin tipo de cambio`}
           tone="info"
         />
-        <MetricCard title="Por pagar" value={formatMontoDocumento(por_pagar, moneda)} tone="warning" />
+        <MetricCard title="Por pagar" value={due} beside={[owed]} tone="warning" />
         <MetricCard title="Gastos por aprobar" value={por_aprobar} />
       </div>
       {currenciesOf(props).map(currency => (
@@ -133,21 +135,27 @@ function CurrencyBlock({ currency, isHome, meses, categorias }: CurrencyBlockPro
   const places = categorias.flatMap(({ moneda }, place) => (moneda === currency ? [place] : []))
   const of = isHome ? '' : ` en ${currency}`
   return (
-    <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
-      <Card title={`Balance por mes${of}`} className="flex flex-col gap-5">
+    <>
+      <Card title={`Balance por mes${of}`} className={BESIDE}>
         {months.map(month => (
           <MonthlyBalanceRow key={month.mes} {...month} />
         ))}
       </Card>
-      <Card title={`Gastos por categoría${of}`} className="flex flex-col gap-4">
-        {places.length === 0 && <p className="text-muted-foreground">Sin gastos en el periodo.</p>}
+      <Card
+        title={`Gastos por categoría${of}`}
+        empty={places.length === 0 && 'Sin gastos en el periodo.'}
+        className="grid gap-x-8 gap-y-4 lg:grid-cols-2"
+      >
         {places.map(place => (
           <CategoryTotalRow key={place} category={categorias[place]!} place={place} />
         ))}
       </Card>
-    </div>
+    </>
   )
 }
+
+/** Months are compared with those beside them, and the page stays short. */
+const BESIDE = 'grid gap-x-8 gap-y-5 phone:grid-cols-2 xl:grid-cols-3'
 
 const hasMoved = ({ gastos_por_moneda, ingresos_por_moneda }: Month) =>
   Object.keys({ ...gastos_por_moneda, ...ingresos_por_moneda }).length > 0
@@ -211,11 +219,13 @@ function CategoryTotalRow({ category, place }: { category: CategoryTotal; place:
   const color = COLORS[place % COLORS.length]!
   return (
     <div className="flex flex-col gap-1.5">
-      <p className="flex flex-wrap items-center gap-2">
-        <span className="size-2.5 rounded-full" style={{ backgroundColor: color }} aria-hidden />
-        {categoria} <Badge>{moneda}</Badge>
-        <span className="text-muted-foreground text-sm">{counted(cantidad, 'gasto')}</span>
-        <b className="ml-auto tabular-nums">{formatMontoDocumento(total, moneda)}</b>
+      <p className="flex items-start justify-between gap-3">
+        <span className="flex min-w-0 flex-wrap items-center gap-x-2">
+          <span className="size-2.5 rounded-full" style={{ backgroundColor: color }} aria-hidden />
+          {categoria} <Badge>{moneda}</Badge>
+          <span className="text-muted-foreground text-sm">{counted(cantidad, 'gasto')}</span>
+        </span>
+        <b className="shrink-0 tabular-nums">{formatMontoDocumento(total, moneda)}</b>
       </p>
       {/* A line below its name: thicker, it would pass for a measure. */}
       <span className="h-0.5 w-full rounded-full" style={{ backgroundColor: color }} aria-hidden />

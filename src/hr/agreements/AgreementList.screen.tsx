@@ -2,7 +2,7 @@ import { Head } from '@inertiajs/react'
 import { BadgePercent, ExternalLink, Gift, Plus } from 'lucide-react'
 import { Chip, ContentCard, ContentGrid, WritingButtons } from '@/hr/ContentCard'
 import type { BenefitAgreementRecord } from '@/hr/model/agreements'
-import { formatNumber } from '@/lib/format'
+import { formatPercent } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { webAddress } from '@/lib/webAddress'
 import { AppLayout } from '@/shell/AppLayout'
@@ -110,7 +110,7 @@ function AgreementCard({ agreement, canEdit, canDelete, onDelete }: AgreementCar
           </Chip>
           {descuento_porcentaje ? (
             <Badge tone="success" icon={<BadgePercent />}>
-              {formatNumber(descuento_porcentaje)}% dcto
+              {formatPercent(descuento_porcentaje)} dcto
             </Badge>
           ) : null}
         </>
@@ -147,7 +147,7 @@ function AgreementCard({ agreement, canEdit, canDelete, onDelete }: AgreementCar
         {agreement.beneficio || agreement.descripcion}
       </p>
       {codigo_descuento && (
-        <p className="flex flex-wrap gap-2 rounded-md bg-muted px-3 py-2">
+        <p className="flex flex-wrap items-baseline gap-2 rounded-md bg-muted px-3 py-2">
           Código: <span className="break-all font-bold font-mono">{codigo_descuento}</span>
         </p>
       )}

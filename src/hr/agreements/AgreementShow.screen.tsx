@@ -5,7 +5,7 @@ import { Chip } from '@/hr/ContentCard'
 import { deleteRecord } from '@/hr/deleteRecord'
 import { AGREEMENT_CATEGORIES, type BenefitAgreementRecord } from '@/hr/model/agreements'
 import { copyText } from '@/lib/device/copyText'
-import { formatDay, formatNumber } from '@/lib/format'
+import { formatDay, formatPercent } from '@/lib/format'
 import { storageUrl } from '@/lib/storageUrl'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -66,7 +66,7 @@ export default function AgreementShow({ convenio, canEdit = false, canDelete = f
               <Chip>{AGREEMENT_CATEGORIES[categoria] ?? categoria}</Chip>
               {descuento_porcentaje ? (
                 <Badge tone="success" icon={<BadgePercent />}>
-                  {formatNumber(descuento_porcentaje)}% dcto
+                  {formatPercent(descuento_porcentaje)} dcto
                 </Badge>
               ) : null}
             </div>

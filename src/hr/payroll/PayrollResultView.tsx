@@ -2,13 +2,13 @@ import clsx from 'clsx'
 import type { ReactNode } from 'react'
 import type { PayrollResultRecord } from '@/hr/model/payroll'
 import { PayrollLine } from '@/hr/payroll/PayrollSection'
-import { type Amount, counted, formatMoney, formatNumber } from '@/lib/format'
+import { type Amount, counted, formatMoney, formatPercent } from '@/lib/format'
 import { Alert } from '@/ui/Alert'
 import { Card } from '@/ui/Card'
 
 const money = (amount: Amount) => formatMoney(amount, 'CLP', { empty: '$0' })
 const taken = (amount: Amount) => `-${money(amount)}`
-const rate = (percent: Amount) => `${formatNumber(percent, '0', [1, 2])}%`
+const rate = (percent: Amount) => formatPercent(percent, [1, 2])
 const isThere = (amount: Amount) => Number(amount) > 0
 
 type Line = readonly [label: string, value: string, look?: { indent?: boolean; bold?: boolean }]

@@ -128,7 +128,8 @@ export default function ProjectList(props: ProjectListProps) {
       }
     >
       <Head title="Proyectos" />
-      <div className="flex flex-wrap items-start gap-2">
+      {/* On a phone it shares the search's row alone, so that the choices below have theirs. */}
+      <div className="relative flex flex-wrap items-start gap-2 max-phone:[&_search>:first-child]:mr-13">
         <div className="min-w-0 flex-1">
           <ListFilters list={list}>
             <SearchFilter list={list} placeholder="Buscar por nombre o código..." />
@@ -144,6 +145,7 @@ export default function ProjectList(props: ProjectListProps) {
         <Button
           variant="outline"
           size="icon"
+          className="max-phone:absolute max-phone:top-0 max-phone:right-0"
           aria-label={view === 'tabla' ? 'Ver como tarjetas' : 'Ver como tabla'}
           title={view === 'tabla' ? 'Ver como tarjetas' : 'Ver como tabla'}
           onClick={() => setChosen(view === 'tabla' ? 'tarjetas' : 'tabla')}

@@ -20,7 +20,6 @@ const COLUMNS: Column<MerchantImportRecord>[] = [
   {
     key: 'usuario',
     header: 'Usuario',
-    className: 'truncate',
     cell: ({ usuario }) => fullName(usuario) || '-',
   },
   {

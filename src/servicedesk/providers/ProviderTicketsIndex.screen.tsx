@@ -38,6 +38,7 @@ const COLUMNS: Column<Row>[] = [
     key: 'ticket',
     header: 'Ticket',
     sortable: true,
+    width: '8rem',
     cell: ticket => <TwoLines first={nameOf(ticket)} second={ticket.numero_ticket} />,
   },
   {
@@ -53,7 +54,7 @@ const COLUMNS: Column<Row>[] = [
     header: 'Estado',
     sortable: true,
     phone: 'corner',
-    width: '12.5rem',
+    width: '12rem',
     cell: ({ estado }) => <TicketStateBadge estado={estado} />,
   },
   {
@@ -65,7 +66,7 @@ const COLUMNS: Column<Row>[] = [
   {
     key: 'visita',
     header: 'Visita',
-    width: '13.5rem',
+    width: '14.5rem',
     cell: ticket => {
       const visit = scheduledSlot(ticket)
       return visit ? <TwoLines first={longSlotDay(visit.slot.fecha)} second={slotHours(visit.slot)} /> : '-'

@@ -13,7 +13,7 @@ const nameWithLetter = ({ nombre, apellido }: NonNullable<Task['tecnico']>) =>
 const ADDRESS: Column<Task> = {
   key: 'direccion',
   header: 'Dirección',
-  className: 'max-w-36 truncate',
+  className: 'max-w-52 truncate',
   cell: ({ incidente }) => (
     <span title={incidente?.dir_concat ?? undefined}>{incidente?.dir_concat || '-'}</span>
   ),

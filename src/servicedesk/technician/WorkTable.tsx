@@ -26,7 +26,7 @@ export function WorkTable({ rows, empty, canOpen, ...selection }: WorkRowsProps)
       header: 'Número',
       cell: row => (
         <>
-          <div className="flex items-center gap-2 font-medium">
+          <div className="flex items-center gap-2 whitespace-nowrap font-medium">
             {row.incidente || '-'}
             <KindBadge row={row} />
           </div>
@@ -40,7 +40,10 @@ export function WorkTable({ rows, empty, canOpen, ...selection }: WorkRowsProps)
       key: 'comercio',
       header: 'Comercio',
       cell: row => (
-        <div title={row.nombre_fantasia || row.razon_social || undefined}>
+        <div
+          className="min-w-44 max-xl:min-w-32"
+          title={row.nombre_fantasia || row.razon_social || undefined}
+        >
           <div className="font-medium">{nameOfRow(row)}</div>
           <div className="text-muted-foreground text-xs">{row.codigo_comercio}</div>
         </div>
@@ -49,7 +52,7 @@ export function WorkTable({ rows, empty, canOpen, ...selection }: WorkRowsProps)
     {
       key: 'direccion',
       header: 'Dirección',
-      className: 'max-w-72',
+      className: 'max-w-64',
       cell: row => {
         const { main, area } = addressOf(row)
         return (

@@ -72,8 +72,9 @@ export default function Dashboard() {
 }
 
 const HEADING = 'mb-2 font-semibold text-base'
-const COLUMNS = 'grid gap-3 phone:grid-cols-2'
+/** One surface: in boxes of their own, short groups would leave holes beside long ones. */
+const COLUMNS = 'card grid phone:grid-cols-2 phone:gap-y-2 phone:py-1'
 
-/** Cards of a row are as high as each other: none grows beyond these by itself. */
+/** Groups of a row are as high as each other: none grows beyond these by itself. */
 const OWN_LINES = 7
 const MODULE_LINES = 5

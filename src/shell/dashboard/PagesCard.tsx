@@ -23,7 +23,7 @@ export function PagesCard({ name, icon, items, hasNames, lines }: PagesCardProps
   const isLong = items.length > lines
   const inSight = isLong && !isOpen ? items.slice(0, lines - 1) : items
   return (
-    <section className="card min-w-0 px-4 pt-3 pb-2">
+    <section className="min-w-0 border-border px-4 pt-3 pb-2 max-phone:not-last:border-b">
       <h4 className="mb-1 flex items-center gap-2.5 font-semibold [&>svg]:size-4">
         {icon}
         <span className="truncate">{name}</span>

@@ -1,3 +1,4 @@
+import { formatPercent } from '@/lib/format'
 import { type CountLabels, CountLine } from '@/shell/imports/ImportResult'
 import type { ImportRun } from '@/shell/imports/importRuns'
 import { ProgressBar } from '@/ui/ProgressBar'
@@ -26,7 +27,7 @@ function Step({ name, share }: { name: string; share: number }) {
   return (
     <div className="flex flex-col gap-1.5">
       <p className="flex justify-between text-muted-foreground">
-        {name} <span className="text-foreground tabular-nums">{Math.round(share)} %</span>
+        {name} <span className="text-foreground tabular-nums">{formatPercent(share, 0)}</span>
       </p>
       <ProgressBar value={share} label={name} />
     </div>

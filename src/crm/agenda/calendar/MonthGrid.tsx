@@ -50,7 +50,7 @@ function DayCell({ day, isToday, items }: { day: Date; isToday: boolean; items: 
   return (
     <div
       className={clsx(
-        'relative flex min-h-20 min-w-0 flex-col gap-0.5 border-border border-r border-b p-1 phone:min-h-24',
+        'relative flex min-h-20 min-w-0 flex-col gap-0.5 border-border border-r border-b p-1 phone:min-h-24 xl:min-h-30',
         isToday && 'bg-info-soft outline -outline-offset-1 outline-info',
       )}
     >

@@ -1,5 +1,6 @@
 import { Eye, MousePointerClick, Reply, Send, UserMinus, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { formatPercent } from '@/lib/format'
 import { recipientStates, sendStates } from '@/messaging/model/campaigns'
 import type { Tone } from '@/ui/Badge'
 import { Card } from '@/ui/Card'
@@ -48,7 +49,7 @@ const CampaignStatBars = <Key extends string>({ of, counts, total }: CampaignSta
     rows={of.values.map(state => {
       const { label, tone } = of.term(state)
       const count = counts[state] ?? 0
-      return { label, tone, value: count, figure: `${count} (${shareOf(count, total).toFixed(1)}%)` }
+      return { label, tone, value: count, figure: `${count} (${formatPercent(shareOf(count, total), 1)})` }
     })}
   />
 )

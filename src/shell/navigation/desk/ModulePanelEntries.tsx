@@ -57,10 +57,10 @@ function SubgroupHeading({ subgroup: { name, icon: Icon }, open, onToggle }: Sub
         type="button"
         aria-expanded={open}
         onClick={onToggle}
-        className="-outline-offset-2 flex h-7 w-full items-center gap-2 rounded-sm px-2 font-bold text-2xs uppercase tracking-wide hover:bg-sidebar-hover"
+        className="-outline-offset-2 flex min-h-7 w-full items-center gap-2 rounded-sm px-2 font-bold text-2xs uppercase tracking-wide hover:bg-sidebar-hover"
       >
         <Icon className="size-3.5 shrink-0 opacity-75" />
-        <span className="flex-1 truncate text-left opacity-85">{name}</span>
+        <span className="line-clamp-2 flex-1 text-left opacity-85">{name}</span>
         <Chevron className="size-3.5 shrink-0" />
       </button>
     </h3>

@@ -43,7 +43,7 @@ const columns = (isMobile: boolean): Column<Entry>[] => [
   {
     key: 'agente',
     header: 'Agente',
-    width: '13rem',
+    width: '14rem',
     cell: entry => (
       <span className="flex min-w-0 items-center gap-2">
         <span className="flex size-6 shrink-0 items-center justify-center rounded-full bg-muted text-muted-foreground">

@@ -81,7 +81,7 @@ const COLUMNS: Column<Row>[] = [
     key: 'agente',
     header: 'Agente',
     width: '8rem',
-    cell: ticket => <span className="block truncate">{ticket.agente ?? 'Sin asignar'}</span>,
+    cell: ticket => ticket.agente ?? 'Sin asignar',
   },
   {
     key: 'updated_at',

@@ -1,4 +1,4 @@
-import { counted } from '@/lib/format'
+import { counted, formatPercent } from '@/lib/format'
 import { SoporteClienteLayout } from '@/shell/portal/SoporteClienteLayout'
 import { TextCard } from '@/shell/portal/TextCard'
 import type { PortalQuote } from '@/support/portal/documents/Cotizaciones.screen'
@@ -45,12 +45,15 @@ export default function Cotizacion({ cotizacion: quote }: { cotizacion: QuoteDet
         <Card title="Resumen" className="flex flex-col gap-2.5">
           <SumLine label="Subtotal">{money(quote.subtotal)}</SumLine>
           {Number(quote.descuento_global_monto) > 0 && (
-            <SumLine label={`Descuento (${quote.descuento_global_porcentaje}%)`} className="text-success-ink">
+            <SumLine
+              label={`Descuento (${formatPercent(quote.descuento_global_porcentaje)})`}
+              className="text-success-ink"
+            >
               -{money(quote.descuento_global_monto)}
             </SumLine>
           )}
           {Number(quote.impuesto_monto) > 0 && (
-            <SumLine label={`Impuesto (${quote.impuesto_porcentaje}%)`}>
+            <SumLine label={`Impuesto (${formatPercent(quote.impuesto_porcentaje)})`}>
               {money(quote.impuesto_monto)}
             </SumLine>
           )}

@@ -1,6 +1,7 @@
 import { Head, Link } from '@inertiajs/react'
 import { ChevronLeft } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { formatPercent } from '@/lib/format'
 import { useWayBack } from '@/shell/lists/listAsLeft'
 import { TintedStatusBadge } from '@/shell/portal/TintedStatusBadge'
 import { SideScroll } from '@/ui/SideScroll'
@@ -113,7 +114,7 @@ export function LinesTable({ items = [], money }: { items?: Line[]; money: (amou
               <td className={`${CELL} text-right`}>{money(line.precio_unitario)}</td>
               {hasDiscount && (
                 <td className={`${CELL} text-right`}>
-                  {Number(line.descuento) > 0 ? `${line.descuento}%` : '-'}
+                  {Number(line.descuento) > 0 ? formatPercent(line.descuento) : '-'}
                 </td>
               )}
               <td className={`${CELL} text-right font-semibold`}>{money(line.valor)}</td>

@@ -1,4 +1,5 @@
 import { Download } from 'lucide-react'
+import { formatPercent } from '@/lib/format'
 import { fetchWithRetry } from '@/lib/http'
 import { saveReply } from '@/lib/saveFile'
 import { useBusy } from '@/shell/forms/useBusy'
@@ -54,7 +55,7 @@ export default function Factura({ factura }: { factura: InvoiceDetail }) {
             </SumLine>
           )}
           {Number(factura.impuesto_monto) > 0 && (
-            <SumLine label={`Impuesto (${factura.impuesto_porcentaje}%)`}>
+            <SumLine label={`Impuesto (${formatPercent(factura.impuesto_porcentaje)})`}>
               {money(factura.impuesto_monto)}
             </SumLine>
           )}
