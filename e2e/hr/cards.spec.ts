@@ -1,3 +1,4 @@
+import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
 const PEOPLE = 'Nombre;RUT;Cargo\nAna Pérez;11.111.111-1;Bodeguera\nLuis Soto;22.222.222-2;Conductor\n'
@@ -59,6 +60,9 @@ test('a batch that breaks off gives nobody a second card when it begins again', 
   await expect(page.getByText('Error al generar lote: El disco está lleno.')).toBeVisible()
 
   await page.unroute('**/credenciales/guardar')
+  await loseAnswer(page, '**/credenciales/guardar')
+  await start.click()
+  await expect(page.getByText(/no llegó la respuesta/i).first()).toBeVisible()
   const download = page.waitForEvent('download')
   await start.click()
   expect((await download).suggestedFilename()).toMatch(/^credenciales_lote_\d+\.zip$/)

@@ -133,8 +133,25 @@ test('a trip whose answer got lost is filed once', async ({ page, signIn, contro
   await expect(page.getByLabel('Monto del viaje')).toHaveValue('1.540')
   await file.click()
   await expect(page.getByText('Rendición registrada correctamente')).toBeVisible()
-  const filed = (await control.effects()).filter(({ path }) => path === '/qpl/rendiciones')
-  expect(filed).toMatchObject([{ body: { monto_viaje: '1540', qpl_incidente_id: '106' } }])
+  const filed = async () => (await control.effects()).filter(({ path }) => path === '/qpl/rendiciones')
+  expect(await filed()).toMatchObject([{ body: { monto_viaje: '1540', qpl_incidente_id: '106' } }])
+
+  // Another amount isn't told as filed while the first one stands there.
+  await page.getByRole('button', { name: 'Registrar Rendición' }).click()
+  await page.getByText('🚌 Bus').click()
+  await page.getByLabel('Monto del viaje').fill('900')
+  await loseAnswer(page, '/qpl/rendiciones')
+  await file.click()
+  await expect(page.getByText('Error al registrar la rendición')).toBeVisible()
+  await page.getByLabel('Monto del viaje').fill('950')
+  await file.click()
+  await page.getByRole('alertdialog', { name: 'Ya se registró' }).getByText('Enviar como otro').click()
+  await expect(page.getByText('Rendición registrada correctamente')).toBeVisible()
+  expect(await filed()).toMatchObject([
+    {},
+    { body: { monto_viaje: '900' } },
+    { body: { monto_viaje: '950' } },
+  ])
 })
 
 test('what was entered is still there after the phone closed the page', async ({ page, signIn }) => {

@@ -6,6 +6,7 @@ import { batchRow, type IdCardRecord, startNumber } from '@/hr/model/cards'
 import { byColumn, readCsv } from '@/lib/csv'
 import { counted } from '@/lib/format'
 import { call } from '@/lib/http'
+import { digestOf, newKey } from '@/offline/connection/writeKeys'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { whyNot } from '@/shell/forms/write'
 import { appToast } from '@/ui/toast'
@@ -21,6 +22,7 @@ export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | n
   const [brokeOff, setBrokeOff] = useState<string>()
   /** Of a batch that broke off: whoever has a card keeps it when the same rows begin again. */
   const stored = useRef(new Map<string, IdCardRecord>())
+  const batch = useRef('')
   const hasLeft = useRef(false)
   useEffect(() => {
     hasLeft.current = false
@@ -42,13 +44,20 @@ export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | n
     }
   }
 
-  const store = async (key: string, body: object): Promise<IdCardRecord> => {
+  const store = async (
+    key: string,
+    body: { numero_credencial: string; datos_json: string },
+  ): Promise<IdCardRecord> => {
     const kept = stored.current.get(key)
     const outcome = kept
       ? await judgedCall<SavedCard>('PUT', route('rrhh.credenciales.actualizar', kept.id), {
           body: { ...body, numero_credencial: kept.numero_credencial },
         })
-      : await judgedCall<SavedCard>('POST', route('rrhh.credenciales.guardar'), { body })
+      : await judgedCall<SavedCard>('POST', route('rrhh.credenciales.guardar'), {
+          body,
+          // A card whose answer got lost has taken its number: the row begins again with another one.
+          headers: { 'Idempotency-Key': `${batch.current}_${digestOf(key + body.datos_json)}` },
+        })
     if (outcome.kind !== 'recorded') throw new Error(whyNot(outcome))
     stored.current.set(key, outcome.data.credencial)
     return outcome.data.credencial
@@ -61,6 +70,7 @@ export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | n
     }
     setDone(0)
     setBrokeOff(undefined)
+    batch.current ||= newKey()
     let at = 0
     // Forty cards with one face, or the last row over the card that was open: the design alone goes on.
     editor.clear()
@@ -85,6 +95,7 @@ export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | n
       }
       await archive.save()
       stored.current.clear()
+      batch.current = ''
       // Its last row has its card: another press on "Guardar" would make a second one.
       editor.clear()
       appToast.success(`Generado lote de ${counted(rows.length, 'credencial', 'credenciales')}`)

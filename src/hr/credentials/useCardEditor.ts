@@ -13,6 +13,7 @@ import {
   type ShownCard,
 } from '@/hr/model/cards'
 import { call } from '@/lib/http'
+import { newKey } from '@/offline/connection/writeKeys'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
@@ -50,12 +51,13 @@ export function useCardEditor(onSaved: () => void) {
   const [photo, setPhoto] = useState(NO_PHOTO)
   const [employeeId, setEmployeeId] = useState<number | null>(null)
   const [edited, setEdited] = useState<number | null>(null)
+  const [filling, setFilling] = useState(newKey)
   const [isChanged, setChanged] = useState(false)
   useUnsavedInput(isChanged)
   const { busy: saving, run } = useBusy<Awaited<ReturnType<typeof send>>>()
   const draft = useMemo(
-    () => ({ form, design, camposCustom, foto: photo.address, employeeId, edited }),
-    [form, design, camposCustom, photo.address, employeeId, edited],
+    () => ({ form, design, camposCustom, foto: photo.address, employeeId, edited, filling }),
+    [form, design, camposCustom, photo.address, employeeId, edited, filling],
   )
   useKeptDraft(DRAFT, draft, isChanged, found => {
     setForm(found.form)
@@ -63,11 +65,13 @@ export function useCardEditor(onSaved: () => void) {
     setCamposCustom(found.camposCustom)
     setEmployeeId(found.employeeId)
     setEdited(found.edited)
+    setFilling(found.filling ?? newKey())
     setChanged(true)
     void showPhoto(found.foto)
   })
   /** The card is stored, or given up. */
   const settle = () => {
+    setFilling(newKey)
     setChanged(false)
     dropDraft(DRAFT)
   }
@@ -172,6 +176,7 @@ export function useCardEditor(onSaved: () => void) {
       : writeJson<SavedCard>('POST', route('rrhh.credenciales.guardar'), body, {
           success: 'Credencial guardada correctamente',
           failed,
+          filling,
         })
   }
 

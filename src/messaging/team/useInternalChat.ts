@@ -85,13 +85,14 @@ export function useInternalChat({ usuario, isInSight }: InternalChatOptions) {
       _unused: null,
       opcion_multiple: boolean,
       anonima: boolean,
+      filling?: string,
     ): Promise<ChatMessage | null> => {
       if (!id) return null
       const outcome = await writeJson<TeamChatReplies['crear-encuesta']>(
         'POST',
         r('crear-encuesta', { conversacion: id }),
         { pregunta, opciones, opcion_multiple, anonima },
-        { failed: 'No se pudo crear la encuesta', timeout: 30_000 },
+        { failed: 'No se pudo crear la encuesta', timeout: 30_000, filling },
       )
       if (outcome.kind !== 'recorded') return null
       const { mensaje } = outcome.data

@@ -92,7 +92,14 @@ it('creates a poll out of the answers that say something', async () => {
   await userEvent.type(screen.getByLabelText('Opción 3'), 'Mañana{Enter}')
   expect(create).not.toHaveBeenCalled()
   await press('Crear encuesta')
-  expect(create).toHaveBeenCalledExactlyOnceWith('¿Cuándo?', ['Hoy', 'Mañana'], null, false, false)
+  expect(create).toHaveBeenCalledExactlyOnceWith(
+    '¿Cuándo?',
+    ['Hoy', 'Mañana'],
+    null,
+    false,
+    false,
+    expect.any(String),
+  )
 })
 
 it('forwards to ten conversations at most, also to those that the search hides by then', async () => {

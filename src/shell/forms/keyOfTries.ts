@@ -61,18 +61,27 @@ const makesRecords = ({ method, data }: Write, { isEdit }: KnownBy) =>
   !(data instanceof FormData && data.has('_method')) &&
   currentUser().user !== null
 
+const OF_THIS_PAGE = 'page_'
+
+/**
+ * The filling of a dialog that keeps nothing on the device, for `useState`. After a reload the same content is taken for the
+ * same write, and not by its filling.
+ */
+export const newFilling = () => OF_THIS_PAGE + newKey()
+
 function keyOf(write: Write, { key, filling }: KnownBy): { key: string; end: () => void } {
   if (key) return { key, end: () => undefined }
   const content = contentOf(write)
   const { method, url } = write
+  const isKept = filling !== undefined && !filling.startsWith(OF_THIS_PAGE)
   // A form's filling outlives the page by itself, and whatever is changed twice to the same is the same.
   const mark =
-    filling || method !== 'POST' || isSensitive(url, write.data as RequestPayload)
+    isKept || method !== 'POST' || isSensitive(url, write.data as RequestPayload)
       ? undefined
       : markOf(content)
   const own =
     open.get(content)?.key ??
-    (filling ? `${filling}_${digestOf(content)}` : ((mark && leftOpen()[mark]?.key) ?? newKey()))
+    (isKept ? `${filling}_${digestOf(content)}` : ((mark && leftOpen()[mark]?.key) ?? newKey()))
   open.set(content, { key: own, method, url })
   if (mark) leaveOpen({ ...leftOpen(), [mark]: { key: own, at: Date.now() } })
   const end = () => {

@@ -86,13 +86,15 @@ test('a button sends its own card: what was typed in another one stays typed', a
 test('a try after a reload is known as one by what outlives the page', async () => {
   const keys = async (fields: object, filling?: string) => {
     vi.resetModules()
-    const { keyOfTries } = await import('@/shell/forms/keyOfTries')
-    return keyOfTries({ method: 'POST', url: '/areas', data: fields }, { filling }).key
+    const { keyOfTries, newFilling } = await import('@/shell/forms/keyOfTries')
+    const known = { filling: filling ?? newFilling() }
+    return keyOfTries({ method: 'POST', url: '/areas', data: fields }, known).key
   }
   const first = await keys({ nombre: 'Flota' }, 'a1')
   expect(await keys({ nombre: 'Flota' }, 'a1')).toBe(first)
   expect(await keys({ nombre: 'Flotas' }, 'a1')).not.toBe(first)
   expect(await keys({ nombre: 'Flota' }, 'a2')).not.toBe(first)
+  expect(await keys({ nombre: 'Flota' })).toBe(await keys({ nombre: 'Flota' }))
 })
 
 const line = (id: number, precio: number) => ({ id, precio, impuestos: [{ tasa: 19 }] })

@@ -4,6 +4,7 @@ import { toSave, type WorkingCopy } from '@/fieldservice/workOrders/designer/wor
 import type { OtTemplateRecord } from '@/fieldservice/workOrders/template'
 import { useTenantId } from '@/lib/useTenantId'
 import { editHeaders, pageMadeAt } from '@/shell/forms/edits'
+import { newFilling } from '@/shell/forms/keyOfTries'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 
@@ -16,6 +17,7 @@ export function useTemplateSaving(servicio: number, plantilla: OtTemplateRecord 
   const empresa = useTenantId()
   const { busy, run } = useBusy<WorkingCopy | undefined>()
   const [madeAt, setMadeAt] = useState(pageMadeAt)
+  const [filling] = useState(newFilling)
   const address = (action: string, place = {}) =>
     route(`fieldservice.plantillas-ot.${action}`, { empresa, servicio, ...place })
 
@@ -39,6 +41,7 @@ export function useTemplateSaving(servicio: number, plantilla: OtTemplateRecord 
         {
           success: 'Plantilla guardada',
           failed: FAILED,
+          filling,
           headers: plantilla ? editHeaders(toSave(before), toSave(whole), madeAt) : {},
         },
       )

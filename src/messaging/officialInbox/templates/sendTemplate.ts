@@ -36,15 +36,16 @@ const TIMEOUT = 30_000
 
 /**
  * Sends a template. The same one for the same contact counts as one message until the server has answered: customers get
- * it once, and it is billed once.
+ * it once, and it is billed once. By the `filling` the server knows it after a word was corrected, too.
  */
 export async function sendTemplate(
   body: TemplateSendRequest,
   failed: string,
+  filling: string,
 ): Promise<{ reply: SendReply } | { error: string }> {
   const isFirst = 'telefono' in body
   const url = route(`whatsapp.chat-oficial.${isFirst ? 'iniciar-conversacion-template' : 'enviar-template'}`)
-  const outcome = await judgedCall<SendReply>('POST', url, { body, timeout: TIMEOUT })
+  const outcome = await judgedCall<SendReply>('POST', url, { body, filling, timeout: TIMEOUT })
   if (outcome.kind === 'recorded') return { reply: outcome.data }
   const complaint = complaintOf(outcome)
   return { error: outcome.kind === 'unanswered' ? `${failed}. ${complaint}` : complaint }

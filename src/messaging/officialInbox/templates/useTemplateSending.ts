@@ -7,6 +7,7 @@ import {
 } from '@/messaging/officialInbox/templates/sendTemplate'
 import { type Filling, obstacleTo } from '@/messaging/officialInbox/templates/useFilling'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
+import { newFilling } from '@/shell/forms/keyOfTries'
 import { useBusy } from '@/shell/forms/useBusy'
 import { toast } from '@/ui/toast'
 
@@ -25,6 +26,7 @@ export function useTemplateSending({ to, filling, failed, onSent, onClose }: Sen
   // What was said of one filling says nothing of the next.
   const [complaint, setComplaint] = useState<{ filling: Filling; text: string }>()
   const complain = (text: string) => setComplaint({ filling, text })
+  const [tries] = useState(newFilling)
   const { busy, run } = useBusy<void>()
   const isOpen = useRef(true)
   useEffect(() => {
@@ -40,7 +42,7 @@ export function useTemplateSending({ to, filling, failed, onSent, onClose }: Sen
       const obstacle = obstacleTo(filling, number)
       if (obstacle) return complain(obstacle)
       setComplaint(undefined)
-      const outcome = await sendTemplate(requestOf(filling, receiver, number, flow), failed)
+      const outcome = await sendTemplate(requestOf(filling, receiver, number, flow), failed, tries)
       if ('reply' in outcome) {
         onSent(outcome.reply)
         // Another dialog may stand there by now.

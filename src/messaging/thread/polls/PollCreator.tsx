@@ -17,6 +17,7 @@ type PollCreatorProps = {
     unused: null,
     opcionMultiple: boolean,
     anonima: boolean,
+    filling: string,
   ) => Promise<unknown>
   onCerrar: () => void
 }
@@ -43,7 +44,7 @@ export function PollCreator({ of, onCrear, onCerrar }: PollCreatorProps) {
   const setOptions = (edit: (all: Option[]) => Option[]) =>
     form.change(now => ({ options: edit(now.options) }))
   const create = async () => {
-    if (await onCrear(pregunta, answers, null, isMultiple, isAnonymous)) form.reset()
+    if (await onCrear(pregunta, answers, null, isMultiple, isAnonymous, form.filling)) form.reset()
   }
 
   return (

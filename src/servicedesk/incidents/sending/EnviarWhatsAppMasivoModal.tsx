@@ -7,6 +7,7 @@ import { TemplateStep } from '@/servicedesk/incidents/sending/TemplateStep'
 import type { TemplateContact } from '@/servicedesk/incidents/sending/templateContacts'
 import { type IncidentContacts, useBulkContacts } from '@/servicedesk/incidents/sending/useBulkContacts'
 import { isAtLimit } from '@/servicedesk/model/templateSends'
+import { newFilling } from '@/shell/forms/keyOfTries'
 import { useBusy } from '@/shell/forms/useBusy'
 import { complaintOf, writeJson } from '@/shell/forms/write'
 import type { BulkReply } from '@/shell/lists/useLeftOut'
@@ -57,6 +58,7 @@ export function EnviarWhatsAppMasivoModal({
   const { incidentes, isComplete, failed, reload } = useBulkContacts(isOpen, incidenteIds)
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   const [error, setError] = useState('')
+  const [filling, setFilling] = useState(newFilling)
   const [result, setResult] = useState('')
   const { busy, run } = useBusy<void>()
   const { limit, restart, onScroll } = useGrowingList()
@@ -65,6 +67,7 @@ export function EnviarWhatsAppMasivoModal({
   const [wasOpen, setWasOpen] = useState(isOpen)
   if (isOpen !== wasOpen) {
     setWasOpen(isOpen)
+    setFilling(newFilling)
     setChosen(new Set())
     setError('')
     setResult('')
@@ -99,7 +102,7 @@ export function EnviarWhatsAppMasivoModal({
         incidentes: byIncident(people),
         ...(number && { phone_number_id: number }),
       },
-      { failed: 'Error al enviar los mensajes' },
+      { failed: 'Error al enviar los mensajes', filling },
     )
     if (outcome.kind !== 'recorded') return setError(complaintOf(outcome))
     const { data } = outcome

@@ -12,6 +12,7 @@ import {
   type TemplateContact,
   withCounters,
 } from '@/servicedesk/incidents/sending/templateContacts'
+import { newFilling } from '@/shell/forms/keyOfTries'
 import { useBusy } from '@/shell/forms/useBusy'
 import { complaintOf, writeJson } from '@/shell/forms/write'
 import { useTemplateChoice } from '@/shell/templates/useTemplateChoice'
@@ -42,10 +43,12 @@ export function EnviarWhatsAppOficialModal({
   const { contacts, recount } = useContacts(isOpen, incidente)
   const [chosen, setChosen] = useState<number[]>([])
   const [error, setError] = useState('')
+  const [filling, setFilling] = useState(newFilling)
   const { busy, run } = useBusy<void>()
   const [wasOpen, setWasOpen] = useState(isOpen)
   if (isOpen !== wasOpen) {
     setWasOpen(isOpen)
+    setFilling(newFilling)
     setChosen([])
     setError('')
   }
@@ -68,7 +71,7 @@ export function EnviarWhatsAppOficialModal({
         contactos: chosen,
         phone_number_id: number,
       },
-      { failed: 'Error al enviar el template' },
+      { failed: 'Error al enviar el template', filling },
     )
     if (outcome.kind === 'recorded') tell(outcome.data)
     else setError(complaintOf(outcome))

@@ -5,9 +5,7 @@ import { useLookup } from '@/lib/useLookup'
 import { type SendReply, tellSendReply } from '@/servicedesk/incidents/whatsapp/tellSendReply'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { FormDialog } from '@/shell/forms/FormDialog'
-import { useBusy } from '@/shell/forms/useBusy'
 import { useDialogForm } from '@/shell/forms/useDialogForm'
-import { writeJson } from '@/shell/forms/write'
 import { templateText, variableNames, type WhatsAppTemplate } from '@/shell/templates/templates'
 import { ask } from '@/ui/ask'
 import { Checkbox } from '@/ui/Checkbox'
@@ -37,7 +35,6 @@ export function WhatsAppEnvioModal(props: WhatsAppEnvioModalProps) {
   const form = useDialogForm(isOpen, () => EMPTY)
   const { contactos, mensaje, template_id } = form.fields
   const { data, loading, error } = useLookup<Data>(isOpen ? `${url}/datos` : null)
-  const sending = useBusy<void>()
   useNews(isOpen && !loading, data, error, onClose)
 
   const choose = (id: string) => {
@@ -55,10 +52,10 @@ export function WhatsAppEnvioModal(props: WhatsAppEnvioModalProps) {
       title: '¿Enviar mensajes?',
       description: `¿Está seguro de enviar ${counted(contactos.length, 'mensaje')} por WhatsApp?`,
     })
-    if (isMeant) await sending.run(send)
+    if (isMeant) await send()
   }
   const send = async () => {
-    const outcome = await writeJson<SendReply>('POST', `${url}/enviar`, form.fields, {
+    const outcome = await form.sendJson<SendReply>('POST', `${url}/enviar`, {
       failed: 'Error al enviar mensajes.',
     })
     if (outcome.kind !== 'recorded') return
@@ -76,7 +73,7 @@ export function WhatsAppEnvioModal(props: WhatsAppEnvioModalProps) {
       description="Sin template el mensaje sale por TextMeBot; con template, por el número oficial."
       submitText="Enviar"
       busyText="Enviando..."
-      busy={sending.busy}
+      busy={form.busy}
       disabled={!data?.contactos?.length}
       onSubmit={() => void submit()}
     >
