@@ -355,7 +355,7 @@ function HeaderCell<Row>({ column, sort, isEnd }: HeaderCellProps<Row>) {
         type="button"
         onClick={() => sort.toggle(key)}
         className={clsx(
-          'inline-flex items-center gap-1 rounded-sm hover:text-foreground',
+          'inline-flex min-h-8 items-center gap-1 rounded-sm hover:text-foreground',
           direction && 'text-foreground',
         )}
       >
@@ -385,11 +385,7 @@ function Cards<Row>(props: RowsProps<Row>) {
         const nameId = `${list}${id}`
         return (
           // biome-ignore lint/a11y/useKeyWithClickEvents: the card's own controls do the same by keyboard
-          <li
-            key={id}
-            className={clsx('card flex gap-3 py-3 pl-4', actions ? 'pr-1.5' : 'pr-4')}
-            onClick={open && (event => open(event, row))}
-          >
+          <li key={id} className="card flex gap-3 px-4 py-3" onClick={open && (event => open(event, row))}>
             {selection && canSelect(row) && (
               <Checkbox
                 aria-label="Seleccionar"
@@ -400,8 +396,8 @@ function Cards<Row>(props: RowsProps<Row>) {
               />
             )}
             <div className="min-w-0 flex-1">
-              <div className="flex items-start justify-between gap-2">
-                <div id={nameId} className="min-w-0 font-medium text-base">
+              <div className="flex items-start gap-2">
+                <div id={nameId} className="min-w-0 flex-1 font-medium text-base">
                   <Name {...{ row, hrefOf, onOpen }}>{first?.cell(row)}</Name>
                 </div>
                 {corners.map(({ key, cell }) => (
@@ -409,6 +405,7 @@ function Cards<Row>(props: RowsProps<Row>) {
                     {cell(row)}
                   </div>
                 ))}
+                {actions && <MenuButton of={nameId} onOpen={anchor => openMenu(row, anchor)} />}
               </div>
               {titles.map(({ key, cell }) => (
                 <div key={key} className="mt-1 font-medium text-base">
@@ -445,7 +442,6 @@ function Cards<Row>(props: RowsProps<Row>) {
                 ))}
               </div>
             </div>
-            {actions && <MenuButton of={nameId} onOpen={anchor => openMenu(row, anchor)} />}
           </li>
         )
       })}
@@ -471,7 +467,7 @@ function MenuButton({ of, onOpen }: MenuButtonProps) {
       aria-haspopup="menu"
       data-menu
       onClick={onOpen && (event => onOpen(event.currentTarget))}
-      className="dots inline-flex size-8 shrink-0 align-middle rounded-sm hover:bg-muted max-phone:size-11"
+      className="dots inline-flex size-8 shrink-0 align-middle rounded-sm hover:bg-muted max-phone:-my-2 max-phone:-mr-2.5 max-phone:size-11"
     />
   )
 }

@@ -31,7 +31,7 @@ type EstadisticasTabProps = {
 export function EstadisticasTab({ stats, categorias, templatesRecientes }: EstadisticasTabProps) {
   return (
     <>
-      <div className="grid grid-cols-1 gap-3 phone:grid-cols-2 lg:grid-cols-4">
+      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
         <MetricCard
           title="Total Templates"
           icon={<Bell />}

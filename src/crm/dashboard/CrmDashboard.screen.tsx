@@ -166,7 +166,7 @@ function TaskTitle({ task, isOpen }: { task: AgendaTask; isOpen: boolean }) {
   const about = task.contacto?.nombre ?? task.crm_empresa?.nombre_empresa
   const words = (
     <>
-      <span className="block truncate font-medium">{task.titulo}</span>
+      <span className="block font-medium phone:truncate">{task.titulo}</span>
       {about && <span className="block truncate text-muted-foreground text-xs">{about}</span>}
     </>
   )

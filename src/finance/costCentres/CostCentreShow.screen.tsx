@@ -64,7 +64,7 @@ export default function CostCentreShow({ centroCosto: centre, stats }: CostCentr
       }
     >
       <Head title={`Centro de Costo - ${nombre}`} />
-      <div className="grid gap-3 phone:grid-cols-3">
+      <div className="grid grid-cols-2 gap-3 phone:grid-cols-3 max-phone:*:last:col-span-2">
         <MetricCard
           title="Gastos del Mes"
           value={formatMontoDocumento(stats.total_gastos_mes || 0, moneda)}

@@ -63,7 +63,7 @@ export default function InventoryDashboard({ estadisticas: now = {} }: { estadis
           />
         </div>
       )}
-      <div className="grid grid-cols-1 gap-3 sm:grid-cols-2 lg:grid-cols-4">
+      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
         <MetricCard
           title="Productos en Stock"
           value={now.total_productos ?? 0}
@@ -164,7 +164,7 @@ export default function InventoryDashboard({ estadisticas: now = {} }: { estadis
                   className="flex items-center justify-between gap-3 rounded-md border border-warning-ink/40 bg-warning-soft p-3"
                 >
                   <span className="min-w-0">
-                    <span className="block truncate">
+                    <span className="block phone:truncate">
                       {producto.codigo} - {producto.nombre}
                     </span>
                     <span className="text-muted-foreground text-xs">{almacen?.nombre}</span>

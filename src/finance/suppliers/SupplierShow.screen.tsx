@@ -61,7 +61,7 @@ export default function SupplierShow({ proveedor, ultimosGastos = [], stats = {}
       }
     >
       <Head title={`Proveedor: ${proveedor.razon_social}`} />
-      <div className="grid gap-3 phone:grid-cols-3">
+      <div className="grid grid-cols-2 gap-3 phone:grid-cols-3 max-phone:*:last:col-span-2">
         <MetricCard title="Total Gastos" value={formatNumber(stats.total_gastos || 0)} />
         <MetricCard title="Monto Total" value={formatPesos(stats.monto_total || 0)} />
         <MetricCard title="Gastos este Mes" value={formatPesos(stats.gastos_mes_actual || 0)} />

@@ -7,7 +7,7 @@ import { Button } from '@/ui/Button'
 export function ListFilters({ list, children }: { list: ServerList; children: ReactNode }) {
   return (
     // Below the search two choices share a row of a phone, each by its length; one that is left over gets its own.
-    <search className="flex flex-wrap items-center gap-2 max-phone:grid max-phone:grid-cols-[auto_auto] max-phone:[&>:last-child:nth-child(even)]:col-span-full">
+    <search className="flex flex-wrap items-center gap-2 max-phone:grid max-phone:grid-cols-[minmax(0,auto)_minmax(0,auto)] max-phone:[&>:last-child:nth-child(even)]:col-span-full max-phone:[&>:nth-child(even):has(+fieldset)]:col-span-full">
       {children}
       {list.isFiltered && (
         <Button
@@ -34,7 +34,7 @@ export function SearchFilter({
   const text = list.value(name)
   return (
     <div
-      className="relative phone:max-w-(--hint) phone:flex-1 phone:basis-48 max-phone:col-span-full"
+      className="relative phone:max-w-(--hint) phone:flex-1 phone:basis-48 max-phone:col-span-full max-phone:basis-full"
       // A hint that is cut says half of what can be found.
       style={{ '--hint': `max(20rem, ${placeholder.length / 2 + 6}em)` } as CSSProperties}
     >

@@ -127,7 +127,7 @@ export default function Alertas(props: AlertasProps) {
       }
     >
       <Head title="Alertas - CRM" />
-      <div className="grid gap-3 phone:grid-cols-2 lg:grid-cols-4">
+      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
         <MetricCard
           icon={<TriangleAlert />}
           tone="primary"
@@ -199,7 +199,7 @@ function AlertRow({ kind, title, details, pill, below }: AlertRowProps) {
   return (
     <li className={clsx('card flex items-center justify-between gap-3 border-l-4 px-4 py-3', border)}>
       <div className="min-w-0">
-        <p className="truncate font-medium">{title}</p>
+        <p className="font-medium phone:truncate">{title}</p>
         <p className="text-muted-foreground text-xs">{details.filter(Boolean).join(' ')}</p>
       </div>
       <div className="flex shrink-0 flex-col items-end gap-1">

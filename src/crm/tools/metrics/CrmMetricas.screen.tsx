@@ -46,7 +46,7 @@ export default function CrmMetricas({ filtros = {}, metricas = {} }: CrmMetricas
     >
       <Head title="Métricas - CRM" />
       <RangeBar from={filtros.desde ?? ''} until={filtros.hasta ?? ''} />
-      <div className="grid gap-3 phone:grid-cols-3">
+      <div className="grid grid-cols-2 gap-3 phone:grid-cols-3 max-phone:*:last:col-span-2">
         <MetricCard
           icon={<Clock />}
           tone="info"

@@ -88,7 +88,7 @@ export default function Categorias({ categorias }: { categorias: SupportCategory
                     </span>
                   </p>
                   {category.descripcion && (
-                    <p className="truncate text-muted-foreground">{category.descripcion}</p>
+                    <p className="text-muted-foreground phone:truncate">{category.descripcion}</p>
                   )}
                 </div>
                 <Menu
