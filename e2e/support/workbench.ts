@@ -23,7 +23,14 @@ export async function withWorkbench<Result>(folder: string, use: (bundle: string
     await build({
       base: '/workbench/',
       logLevel: 'error',
-      build: { outDir, emptyOutDir: true, manifest: false, rollupOptions: { input: addressOf(folder) } },
+      build: {
+        outDir,
+        emptyOutDir: true,
+        manifest: false,
+        // That is for the client's own document.
+        chunkImportMap: false,
+        rolldownOptions: { input: addressOf(folder), experimental: { chunkImportMap: false } },
+      },
     })
     return await use(outDir)
   } finally {

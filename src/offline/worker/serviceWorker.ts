@@ -109,12 +109,14 @@ async function loadPage(event: FetchEvent): Promise<Response> {
   if (ahead?.type === 'error') throw new TypeError('The page did not load.')
   const first = ahead ?? (await fetch(event.request))
   // What a visit got at this address lies in the browser's own cache, and some take it for the document.
-  const response = first.headers.has('X-Inertia')
-    ? await fetch(new Request(event.request, { cache: 'reload' }))
-    : first
+  const response = isVisit(first) ? await fetch(new Request(event.request, { cache: 'reload' })) : first
+  // In its offline mode Firefox takes it all the same.
+  if (isVisit(response)) throw new TypeError('The page did not load.')
   if (!hasNewShell && isPage(response)) event.waitUntil(renewShell(response.clone()))
   return response
 }
+
+const isVisit = ({ headers }: Response) => headers.has('X-Inertia')
 
 let hasNewShell = false
 
