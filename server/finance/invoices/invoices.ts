@@ -17,6 +17,7 @@ import { privateFile } from '../../core/uploads'
 import { integer, max, min, number, optional, required, validate } from '../../core/validation'
 import { companies, currencies, deals } from '../../crm/records'
 import { isUndecided } from '../approvals/approvals'
+import { leftToCredit } from '../notes/notes'
 import { MAY } from '../permissions'
 import { lastRate } from '../rates'
 import { fiscalSettings, invoices, notes, proformas } from '../records'
@@ -188,7 +189,7 @@ export default [
       turno: invoiceApprovals.turnOf(subjectOf(invoice)),
       archivo_url: invoice.archivo_pdf ? `/finanzas/facturaciones/${invoice.id}/archivo` : null,
       monedas: knownCurrencies(),
-      canCreateNotaCredito: manages && isApproved && isIssued(invoice),
+      canCreateNotaCredito: manages && isApproved && isIssued(invoice) && leftToCredit(invoice).subtotal > 0,
       canCreateNotaDebito: manages && isApproved && isIssued(invoice),
       canEmitirFE: manages && isApproved && !isIssued(invoice),
       feSoportado: provider !== undefined,

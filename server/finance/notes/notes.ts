@@ -17,7 +17,7 @@ const labelOf = ({ tipo }: Pick<NotaCreditoDebito, 'tipo'>) =>
   tipo === 'credito' ? 'Nota de Crédito' : 'Nota de Débito'
 
 /** What credit notes can still take off an invoice: before tax, and the taxes that go with all of it. */
-function available(invoice: Saved<Invoice>) {
+export function leftToCredit(invoice: Saved<Invoice>) {
   const credited = notes.where({ factura_id: invoice.id, tipo: 'credito' })
   const left = (name: 'subtotal' | 'total', whole: number) =>
     roundMoney(sum([whole, ...credited.map(one => -one[name])]), invoice.moneda)
@@ -42,8 +42,8 @@ export default [
     return page('finance/notes/InvoiceNoteCreate', {
       facturacion: invoice,
       tipo: query.tipo === 'debito' ? 'debito' : 'credito',
-      disponible: available(invoice).subtotal,
-      impuesto_disponible: available(invoice).impuesto,
+      disponible: leftToCredit(invoice).subtotal,
+      impuesto_disponible: leftToCredit(invoice).impuesto,
     })
   }),
 
@@ -57,7 +57,7 @@ export default [
     })
     const subtotal = roundMoney(sent.subtotal, invoice.moneda)
     if (!(subtotal > 0)) throw invalid({ subtotal: 'El subtotal debe ser mayor a 0' })
-    const left = available(invoice)
+    const left = leftToCredit(invoice)
     if (tipo === 'credito' && subtotal > left.subtotal)
       throw invalid({ subtotal: 'Las notas de crédito no pueden superar la factura.' })
     // The last credit takes all the taxes that others have left: rounded shares needn't add up to them.

@@ -1,5 +1,6 @@
 import { Head } from '@inertiajs/react'
 import { FileMinus } from 'lucide-react'
+import { useState } from 'react'
 import type { Invoice } from '@/finance/model/invoices'
 import { formatMonto, roundMoney } from '@/finance/model/money'
 import { enteredAmount, product, sum } from '@/lib/amounts'
@@ -30,11 +31,13 @@ const LABELS = { credito: 'Nota de Crédito', debito: 'Nota de Débito' }
 export default function InvoiceNoteCreate(props: InvoiceNoteCreateProps) {
   const { facturacion, tipo, disponible, impuesto_disponible } = props
   const label = LABELS[tipo]
+  // Once this note is recorded less is left: a second try, after a lost answer, is still for the same.
+  const [proposed] = useState(tipo === 'credito' ? String(disponible) : '')
   const { fields, errors, change, send, busy, waiting, draft } = useWriteForm(() => ({
     tipo,
     motivo: '',
     fecha_emision: today(),
-    subtotal: tipo === 'credito' ? String(disponible) : '',
+    subtotal: proposed,
   }))
   const subtotal = enteredAmount(fields.subtotal) ?? 0
   const isRest = tipo === 'credito' && subtotal === disponible
