@@ -9,6 +9,7 @@ import { get, post } from '../core/routes'
 import { transaction } from '../core/transaction'
 import { date, idOf, integer, max, number, optional, required, validate } from '../core/validation'
 import { nearDay } from '../finance/days'
+import { lastRate } from '../finance/rates'
 import { movementPage } from './banks'
 import { annulEntry, chartByCode, createEntry, isBookable, publishEntry } from './ledger'
 import { MAY } from './permissions'
@@ -203,6 +204,10 @@ export default [
         .map(({ id, alias, proveedor_nombre }) => ({ id, alias, proveedor_nombre })),
       diarios: journals.where({ activo: true }),
       cuentas: chartByCode().filter(isBookable),
+      monedas: [...new Set(movimientos.data.map(({ moneda }) => moneda))].map(codigo => ({
+        codigo,
+        tipo_cambio: lastRate(codigo) ?? null,
+      })),
       aviso: accountMapping().banco_mn ? null : NO_BANK_ACCOUNT,
       filters: sentFilters(),
     })

@@ -10,6 +10,7 @@ import { GenerateEntryDialog } from '@/accounting/reconciliation/GenerateEntryDi
 import { LinkEntryDialog } from '@/accounting/reconciliation/LinkEntryDialog'
 import { MovementActions, type Opened } from '@/accounting/reconciliation/MovementActions'
 import { StepWaits, useWaitingSteps } from '@/accounting/useWaitingSteps'
+import type { Rated } from '@/finance/model/confirmRate'
 import type { PaginatedData } from '@/lib/page'
 import { can } from '@/lib/user'
 import { useSelection } from '@/lib/useSelection'
@@ -41,6 +42,8 @@ export type ReconciliationProps = {
   conexiones: Pick<BankConnectionRecord, 'id' | 'alias' | 'proveedor_nombre'>[]
   diarios: AccountingJournalRecord[]
   cuentas: AccountOption[]
+  /** With what each was worth last. */
+  monedas?: Rated[]
   /** What keeps movements from being booked. */
   aviso?: string | null
   filters: Filters
@@ -51,7 +54,8 @@ const SHOWN = ['movimientos', 'sugerencias', 'candidatos', 'filters']
 export default function Conciliacion(props: ReconciliationProps) {
   // Several people work through the same movements.
   useTenantEntityRealtime('MovimientoBancario', useTenantId())
-  const { movimientos, sugerencias, candidatos, conexiones, diarios, cuentas, aviso, filters } = props
+  const { movimientos, sugerencias, candidatos, conexiones, diarios, cuentas, monedas, aviso, filters } =
+    props
   const list = useServerList(route('contabilidad.bancos.conciliacion'), filters, { only: SHOWN })
   const maySeeBanks = can(useUser(), 'ver bancos contables')
   const selection = useSelection()
@@ -168,6 +172,7 @@ export default function Conciliacion(props: ReconciliationProps) {
           movement={opened.movement}
           journals={diarios}
           accounts={cuentas}
+          currencies={monedas}
           onClose={() => setOpened(null)}
         />
       )}

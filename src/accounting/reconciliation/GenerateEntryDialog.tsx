@@ -3,6 +3,7 @@ import type { AccountOption } from '@/accounting/model/accounts'
 import type { BankMovementRecord } from '@/accounting/model/banks'
 import { shortDay } from '@/accounting/model/days'
 import type { AccountingJournalRecord } from '@/accounting/model/journals'
+import { confirmRate, type Rated } from '@/finance/model/confirmRate'
 import { formatMoney } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -14,8 +15,11 @@ type GenerateEntryDialogProps = {
   movement: BankMovementRecord
   journals: AccountingJournalRecord[]
   accounts: AccountOption[]
+  currencies?: Rated[]
   onClose: () => void
 }
+
+const HOME = 'CLP'
 
 /** What money that came in is credited to, or money that went out debited, by the journal's own choice. */
 const usualAccount = (journal: AccountingJournalRecord | undefined, isCredit: boolean) =>
@@ -24,9 +28,10 @@ const usualAccount = (journal: AccountingJournalRecord | undefined, isCredit: bo
   null
 
 /** Books a movement of the bank: the bank's side is known, the other one is asked for. */
-export function GenerateEntryDialog({ movement, journals, accounts, onClose }: GenerateEntryDialogProps) {
+export function GenerateEntryDialog(props: GenerateEntryDialogProps) {
+  const { movement, journals, accounts, currencies, onClose } = props
   const isCredit = movement.tipo === 'credito'
-  const isForeign = movement.moneda !== 'CLP'
+  const isForeign = movement.moneda !== HOME
   const { fields, errors, change, send, busy } = useWriteForm(
     () => {
       const journal = journals.find(({ tipo }) => tipo === 'banco') ?? journals[0]
@@ -56,6 +61,8 @@ export function GenerateEntryDialog({ movement, journals, accounts, onClose }: G
       busy={busy}
       checksItself
       onSubmit={async () => {
+        const written = { moneda: movement.moneda, tipo_cambio: fields.tipo_cambio }
+        if (!(await confirmRate(written, { amount: movement.monto, currencies, home: HOME }))) return
         const outcome = await send('POST', route('contabilidad.bancos.conciliacion.generar', movement.id), {
           data: { ...fields, tipo_cambio: isForeign ? fields.tipo_cambio : null },
           preserveScroll: true,

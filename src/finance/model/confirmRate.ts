@@ -3,7 +3,8 @@ import { enteredAmount, product } from '@/lib/amounts'
 import { ask } from '@/ui/ask'
 
 /** A currency with what it was worth last. */
-export type RatedCurrency = { codigo: string; nombre: string; tipo_cambio?: number | null }
+export type Rated = { codigo: string; tipo_cambio?: number | null }
+export type RatedCurrency = Rated & { nombre: string }
 
 type Document = {
   moneda: string
@@ -18,7 +19,7 @@ const confirmed = new Set<string>()
 /** Asks before a document goes out whose rate looks like a slip. False: its writer wants to look again. */
 export async function confirmRate(
   { moneda, tipo_cambio, moneda_local }: Document,
-  { amount, currencies, home }: { amount: number; currencies?: readonly RatedCurrency[]; home: string },
+  { amount, currencies, home }: { amount: number; currencies?: readonly Rated[]; home: string },
 ): Promise<boolean> {
   const rate = enteredAmount(tipo_cambio)
   // 1 is what the form holds before anybody has typed one.
