@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import type { CatalogProduct } from '@/messaging/model/catalogue'
 import { today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
 
@@ -56,7 +57,11 @@ it('takes a catalogue only for a number that there is, and photos that the platf
   const { props } = await admin!.send('POST', url, { ...sent, phone_number_id: '562200410001' })
   expect(props.configuracion.catalog_id).toBe(sent.catalog_id)
   const synchronise = async () => (await admin!.send('POST', '/whatsapp/catalogo/sincronizar')).props
-  expect((await synchronise()).flash.success).toMatch(/2 productos nuevos.*retirado/)
+  // The new settings synchronise by themselves as well, and may be first.
+  const { productos } = await synchronise()
+  const availabilityOf = (id: string) =>
+    productos.data.find((product: CatalogProduct) => product.retailer_id === id)?.availability
+  expect(['VEL-1006', 'VEL-1007'].map(availabilityOf)).toEqual(['in stock', 'out of stock'])
   expect((await synchronise()).flash.success).toContain('ya estaba al día')
   await admin!.send('POST', url, { ...sent, catalog_id: '99999', phone_number_id: '562200410001' })
   expect((await synchronise()).flash.error).toContain('no encontró el catálogo 99999')
