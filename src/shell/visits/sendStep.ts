@@ -30,7 +30,7 @@ type StepToSend = {
 type Options = StepToSend & {
   /** In ms. After so long without an answer the step waits on this device, and the visit goes on. */
   patience?: number
-  /** The screen keeps what was entered, in case the server refuses it. */
+  /** Its person stays where the form stands, in case the server refuses it. The next stage begins at its top. */
   keepsScreen?: boolean
 }
 
@@ -52,7 +52,6 @@ export async function sendStep(
     renewsToken: true,
     // The record's page takes the place of the form in the history: nobody comes back to an empty one.
     replace: sent.step === 'close',
-    preserveState: keepsScreen,
     preserveScroll: keepsScreen,
   })
   if (outcome.kind === 'signedOut' && !outcome.isTold) tellEndedSession(outcome.isKept)
