@@ -118,8 +118,8 @@ export default [
     { path: `${PATH}/{config}`, permission: MAY.configureTracking },
     visit => {
       ownCompany(visit)
-      const { id } = gpsConfigs.findOrFail(visit.params.config)
-      gpsConfigs.update(id, sentConfig({ id }))
+      const config = gpsConfigs.findOrFail(visit.params.config)
+      gpsConfigs.update(config.id, sentConfig(config))
       return back()
     },
   ),

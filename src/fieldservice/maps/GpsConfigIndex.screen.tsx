@@ -6,6 +6,7 @@ import { GpsConfigDialog } from '@/fieldservice/maps/tracking/GpsConfigDialog'
 import { gpsWrite } from '@/fieldservice/maps/tracking/gpsWrite'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
+import { editHeaders, pageMadeAt } from '@/shell/forms/edits'
 import { judgedCall } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
 import { complaintOf } from '@/shell/forms/write'
@@ -155,16 +156,18 @@ function ConfigRow({ config, address, onEdit }: ConfigRowProps) {
   const name = config.role?.name ?? 'Sin rol asignado'
   const toggle = () => {
     const { id: _id, role: _role, ...whole } = config
+    const switched = { ...whole, enabled: !enabled }
     return gpsWrite(
       'PUT',
       address('update', id),
-      { ...whole, enabled: !enabled },
+      switched,
       {
         loading: `${enabled ? 'Desactivando' : 'Activando'} configuración GPS...`,
         success: `Configuración GPS ${enabled ? 'desactivada' : 'activada'}`,
         failed: 'Error al actualizar estado',
         reason: 'Error al cambiar estado de la configuración',
       },
+      editHeaders(whole, switched, pageMadeAt()),
     )
   }
   const remove = () => {

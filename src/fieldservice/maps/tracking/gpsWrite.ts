@@ -21,11 +21,13 @@ export async function gpsWrite(
   url: string,
   data: RequestPayload,
   { loading, success, failed, reason }: Texts,
+  headers?: Record<string, string>,
 ): Promise<WriteOutcome | undefined> {
   const toast = appToast.loading(loading)
   try {
     const outcome = await judgedWrite(method, url, data, {
       preserveScroll: true,
+      headers,
       queuedAs: { title: loading },
     })
     switch (outcome.kind) {
