@@ -45,6 +45,18 @@ export function shownStock(row: Saved<StockItem>) {
   return { ...shown, producto: productOf(row.producto_id), almacen: named(row.almacen_id) }
 }
 
+/** Of a whole list, which lies in the browser's history too: without barcodes, which counts alone need, and empty limits. */
+export function listedStock(row: Saved<StockItem>) {
+  const { stock_minimo, stock_maximo, producto, ...shown } = shownStock(row)
+  const { codigo_barras: _, ...listed } = producto
+  return {
+    ...shown,
+    ...(stock_minimo && { stock_minimo }),
+    ...(stock_maximo && { stock_maximo }),
+    producto: listed,
+  }
+}
+
 export const nameOf = (id: number | null | undefined) => {
   const name = personName(id)
   return name ? { name } : null

@@ -6,7 +6,7 @@ import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { MAY } from '../permissions'
 import { adjustments, movements, products, stock, warehouses } from '../records'
-import { shownMovement, shownStock, stateOf } from './shown'
+import { listedStock, shownMovement, shownStock, stateOf } from './shown'
 
 /** Those in use, and those that still hold something: it has to get out of there. */
 export const warehouseChoices = () => {
@@ -57,11 +57,10 @@ export default [
       sort: 'producto',
       sortable: { producto: ({ producto_id }) => products.find(producto_id)?.nombre },
     })
-    const stocks = rows.map(shownStock)
     // The page of a count asks for the rows of its warehouse.
-    if (wantsJson(visit)) return { data: stocks }
+    if (wantsJson(visit)) return { data: rows.map(shownStock) }
     return page('finance/stock/StockIndex', {
-      stocks,
+      stocks: rows.map(listedStock),
       almacenes: warehouseChoices(),
       filters: sentFilters(),
     })
