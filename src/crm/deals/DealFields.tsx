@@ -1,4 +1,5 @@
 import { type Deal, stageChoices } from '@/crm/model/deals'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { AmountInput } from '@/ui/AmountInput'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { type Choice, RecordPicker } from '@/ui/pickers/RecordPicker'
@@ -51,7 +52,21 @@ export function DealFields({ choices, fields, errors, onChange }: DealFieldsProp
         />
       </Field>
       <div className="grid gap-4 phone:grid-cols-2">
-        <Field label="Empresa" error={errors.crm_empresa_id}>
+        <Field
+          label="Empresa"
+          hint={
+            !company && (
+              <NothingToChoose
+                permission="ver crm empresas"
+                href={route('crm.empresas.create')}
+                linkText="Crea primero su empresa"
+              >
+                ¿Cliente nuevo?
+              </NothingToChoose>
+            )
+          }
+          error={errors.crm_empresa_id}
+        >
           <RecordPicker
             address={route('crm.deals.buscar-empresas')}
             none="Sin empresa"

@@ -1,6 +1,7 @@
 import { Link } from '@inertiajs/react'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
+import { beginErrand } from '@/shell/forms/errand'
 import { useFreshProps } from '@/shell/useFreshProps'
 
 type NothingToChooseProps = {
@@ -14,7 +15,7 @@ type NothingToChooseProps = {
   prop?: string
 }
 
-/** The hint of a required choice whose entry may not exist yet: it leads to where that is made. */
+/** The hint of a choice whose entry may not exist yet: it leads to where that is made, and from there back to the form. */
 export function NothingToChoose({
   children,
   href,
@@ -27,7 +28,7 @@ export function NothingToChoose({
   return (
     <>
       {children}{' '}
-      <Link href={href} className="font-medium underline">
+      <Link href={href} onClick={() => beginErrand(href)} className="font-medium underline">
         {linkText}
       </Link>
       .

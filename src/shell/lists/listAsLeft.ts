@@ -1,6 +1,7 @@
 import { router, usePage } from '@inertiajs/react'
 import { useEffect, useState } from 'react'
 import { currentUser, type Identity, identityOf } from '@/offline/queue/currentUser'
+import { wayBackFromErrand } from '@/shell/forms/errand'
 
 /** By person, company and path: the next one at this computer begins with the whole list. */
 const left = new Map<string, string>()
@@ -47,7 +48,9 @@ export function tellWritesOfLists(): void {
 /** For ways back: where one leads to a list, it finds it as it was left. */
 export function useWayBack(): (href: string) => string {
   const keyOf = useKeyOf()
+  const form = wayBackFromErrand(usePage().url)
   return href => {
+    if (form) return form
     const { pathname, search } = new URL(href, location.href)
     return (!search && left.get(keyOf(pathname))) || href
   }
