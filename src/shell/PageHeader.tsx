@@ -86,6 +86,8 @@ export function PageHeader({
   // The way back is no more than an arrow.
   const buttons = isSmallDesk || !isActionList(actions) ? listed.length : actions.length
   const width = own === 'wide' && buttons > inWords ? 'medium' : own
+  // Where many buttons shrink to icons, what the page is for keeps its words.
+  const hasFewMain = !isSmallDesk && listed.filter(mainsOf(listed)).length <= IN_SIGHT
   const wide = width === 'wide'
   const hasTabsBeside = own === 'wide' && !isSmallDesk
   const tabRow = tabs?.items.length ? (
@@ -129,7 +131,7 @@ export function PageHeader({
               className="text-muted-foreground"
             />
             {isActionList(actions) ? (
-              <Actions actions={actions} width={width} />
+              <Actions actions={actions} width={width} mainWidth={hasFewMain ? own : width} />
             ) : (
               <OwnControls>{actions}</OwnControls>
             )}
@@ -162,16 +164,21 @@ const FULL_DESK = '(width >= 90rem)'
 /** More buttons than these leave a phone's title no room. */
 const IN_SIGHT = 2
 
+/** Tells what the page is for from what can be done besides. */
+function mainsOf(actions: PageHeaderAction[]): (action: PageHeaderAction) => boolean {
+  // Whoever approves can reject as well: the two stand together.
+  const main: ButtonVariant[] = actions.some(({ variant }) => variant === 'success')
+    ? ['default', 'success', 'destructive']
+    : ['default']
+  return ({ variant = 'default' }) => main.includes(variant)
+}
+
 type FewActionsProps = { actions: PageHeaderAction[]; shared: SharedPage }
 
 /** The main actions, and a menu with everything else. */
 function FewActions({ actions, shared }: FewActionsProps) {
   const share = useSharePage(shared)
-  // Whoever approves can reject as well: the two stand together.
-  const main: ButtonVariant[] = actions.some(({ variant }) => variant === 'success')
-    ? ['default', 'success', 'destructive']
-    : ['default']
-  const isMain = ({ variant = 'default' }: PageHeaderAction) => main.includes(variant)
+  const isMain = mainsOf(actions)
   const byWeight = [...actions].sort((a, b) => Number(isMain(b)) - Number(isMain(a)))
   const inSight = byWeight.slice(0, IN_SIGHT)
   const rest = actions.filter(action => !inSight.includes(action))
@@ -227,8 +234,17 @@ function OwnControls({ children }: { children: ReactNode }) {
   return place && createPortal(children, place)
 }
 
-function Actions({ actions, width }: { actions: PageHeaderAction[]; width: WidthClass }) {
-  return actions.map(action => <Action key={action.label} action={action} width={width} />)
+type ActionsProps = {
+  actions: PageHeaderAction[]
+  width: WidthClass
+  mainWidth?: WidthClass
+}
+
+function Actions({ actions, width, mainWidth = width }: ActionsProps) {
+  const isMain = mainsOf(actions)
+  return actions.map(action => (
+    <Action key={action.label} action={action} width={isMain(action) ? mainWidth : width} />
+  ))
 }
 
 function isActionList(actions: PageHeaderProps['actions']): actions is PageHeaderAction[] {
