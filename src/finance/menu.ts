@@ -73,7 +73,7 @@ export default defineMenu({
   'ver proformas': entry('Proformas', 'Antes de la factura', FileSpreadsheet, 'operaciones', 'proformas'),
   'ver presupuestos': {
     label: 'Presupuestos',
-    subtitle: 'Ofertas con sus líneas',
+    subtitle: 'Cotizaciones a clientes',
     icon: BadgePercent,
     group: 'crm',
     routePattern: 'finanzas.presupuestos.*',

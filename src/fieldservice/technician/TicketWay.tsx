@@ -47,9 +47,7 @@ export function TicketWay({ ticket, access, isOnline }: TicketWayProps) {
           <h3 className="wrap-anywhere font-semibold text-base">{placeName(ticket)}</h3>
           <p className="wrap-anywhere text-muted-foreground">{address || 'Sin dirección'}</p>
           {!googleMapsApiKey && (
-            <p className="text-muted-foreground text-xs">
-              Falta la clave de Google Maps para mostrar el mapa.
-            </p>
+            <p className="text-muted-foreground text-xs">El mapa no está disponible aquí.</p>
           )}
         </div>
         {address && (

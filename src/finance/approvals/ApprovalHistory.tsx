@@ -32,26 +32,28 @@ type ApprovalHistoryProps = {
 export function ApprovalHistory({ decisions, turn }: ApprovalHistoryProps) {
   return (
     <Card title="Historial">
-      {turn && <p className="mb-3 text-muted-foreground">Espera la decisión de {turn}.</p>}
-      <History
-        empty="Nadie ha decidido todavía"
-        entries={decisions.map(({ id, accion, comentario, nivel, usuario, created_at }) => {
-          const { what, tone, icon } = WORDS[accion] ?? {
-            what: accion,
-            tone: 'neutral' as const,
-            icon: undefined,
-          }
-          return {
-            id,
-            when: created_at,
-            who: usuario,
-            what: nivel ? `${what} (${nivel})` : what,
-            detail: comentario,
-            tone,
-            icon,
-          }
-        })}
-      />
+      {turn && <p className="mb-3 text-muted-foreground last:mb-0">Espera la decisión de {turn}.</p>}
+      {(decisions.length > 0 || !turn) && (
+        <History
+          empty="Nadie ha decidido todavía"
+          entries={decisions.map(({ id, accion, comentario, nivel, usuario, created_at }) => {
+            const { what, tone, icon } = WORDS[accion] ?? {
+              what: accion,
+              tone: 'neutral' as const,
+              icon: undefined,
+            }
+            return {
+              id,
+              when: created_at,
+              who: usuario,
+              what: nivel ? `${what} (${nivel})` : what,
+              detail: comentario,
+              tone,
+              icon,
+            }
+          })}
+        />
+      )}
     </Card>
   )
 }

@@ -1,4 +1,5 @@
 import { Head } from '@inertiajs/react'
+import { USUAL_ICON } from '@/finance/categories/CategoryIcon'
 import { FieldDefinitions } from '@/finance/categories/FieldDefinitions'
 import type { CampoAdicional, CategoriaGasto } from '@/finance/model/categories'
 import { AppLayout } from '@/shell/AppLayout'
@@ -66,7 +67,11 @@ export function CategoryForm({ categoria, camposEnUso = [] }: CategoryFormProps)
             />
           </Field>
           <Field label="Icono" error={errors.icono}>
-            <EmojiPicker value={fields.icono} onChange={icono => change({ icono })} className="self-start" />
+            <EmojiPicker
+              value={fields.icono || USUAL_ICON}
+              onChange={icono => change({ icono })}
+              className="self-start"
+            />
           </Field>
           <ColorField
             label="Color"

@@ -1,6 +1,8 @@
 import type { CategoriaGasto } from '@/finance/model/categories'
 import { FontIcon } from '@/ui/FontIcon'
 
+export const USUAL_ICON = '📁'
+
 /** The tile in a category's colour. */
 export function CategoryIcon({
   category: { color, icono },
@@ -14,7 +16,7 @@ export function CategoryIcon({
       style={{ backgroundColor: color || '#3B82F6' }}
       aria-hidden
     >
-      {icon?.startsWith('fa') ? <FontIcon name={icon} /> : icon || '📁'}
+      {icon?.startsWith('fa') ? <FontIcon name={icon} /> : icon || USUAL_ICON}
     </span>
   )
 }

@@ -2,7 +2,7 @@ import { Head } from '@inertiajs/react'
 import { Truck } from 'lucide-react'
 import { type MovimientoInventario, movementKinds } from '@/finance/model/stock'
 import { MovementState, movementStates } from '@/finance/stock/MovementState'
-import { useMovementActions } from '@/finance/stock/stockRights'
+import { FirstDelivery, useMovementActions } from '@/finance/stock/stockRights'
 import { formatDay } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
@@ -97,6 +97,7 @@ export default function MovimientosIndex({ movimientos, almacenes, filters }: Mo
             notFound="Ningún movimiento coincide"
             none="Todavía no hay movimientos"
             purpose="Todo lo que entra a tus almacenes, sale o se traslada queda aquí."
+            action={<FirstDelivery />}
           />
         }
       />

@@ -11,6 +11,16 @@ export const useMayWriteStock = () => can(useUser(), 'gestionar inventario')
 
 const create = (tipo: string) => route('inventario.movimientos.create', { tipo })
 
+/** For lists without any goods: there is nothing to move or to take away yet. */
+export function FirstDelivery() {
+  if (!useMayWriteStock()) return null
+  return (
+    <ButtonLink href={create('entrada')}>
+      <ArrowDownToLine /> Nueva Entrada
+    </ButtonLink>
+  )
+}
+
 /**
  * The three ways to write a movement, beside the lists that show them. On phones and tablets, which storekeepers have at
  * hand, they stand below the header, where there is room for their words.

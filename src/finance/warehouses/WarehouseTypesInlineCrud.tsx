@@ -43,7 +43,7 @@ export function WarehouseTypesInlineCrud(props: WarehouseTypesInlineCrudProps) {
   }
   return (
     <div className="relative flex min-w-0 flex-col gap-2">
-      <Field label={label} required error={error}>
+      <Field label={label} required hint={items.length === 0 && 'Agrega el primero.'} error={error}>
         <SearchableSelect
           value={value}
           onValueChange={onChange}

@@ -28,7 +28,7 @@ type CatalogoSelectProps = CatalogueRoutes & {
 export function CatalogoSelect({ label, items, value, onChange, error, ...routes }: CatalogoSelectProps) {
   return (
     <div className="relative flex min-w-0 flex-col gap-2">
-      <Field label={label} required error={error}>
+      <Field label={label} required hint={items.length === 0 && 'Agrega el primero.'} error={error}>
         <SearchableSelect
           placeholder="Seleccionar..."
           value={value}

@@ -1,5 +1,5 @@
 import { Head } from '@inertiajs/react'
-import { Download } from 'lucide-react'
+import { Download, Store } from 'lucide-react'
 import { useState } from 'react'
 import { formatNumber } from '@/lib/format'
 import { fullName } from '@/lib/people'
@@ -80,7 +80,7 @@ const FIRST: Place = { page: 1, size: 20 }
 /** What an import of merchants did, and the rows that it had doubts about. */
 export default function ImportShow({ importacion, duplicados, logs }: ImportShowProps) {
   const { id } = importacion
-  const [tab, setTab] = useState('duplicados')
+  const [tab, setTab] = useState(importacion.duplicados_detectados ? 'duplicados' : 'logs')
   const [filters, setFilters] = useState(NO_FILTERS)
   const [places, setPlaces] = useState({ duplicados: FIRST, logs: FIRST })
   const duplicates = useWholeList(duplicados, {
@@ -118,6 +118,7 @@ export default function ImportShow({ importacion, duplicados, logs }: ImportShow
               external: true,
               variant: 'outline',
             },
+            { label: 'Ver comercios', icon: <Store />, href: route('qpl.comercios.index') },
           ]}
         />
       }

@@ -87,7 +87,12 @@ export default function IncidenteCreate({
             onChange={event => change({ prioridad: event.target.value })}
           />
         </Field>
-        <Field label="Agente Asignado" required error={errors.agente_id}>
+        <Field
+          label="Agente Asignado"
+          required
+          hint="Quien lo coordina. Al técnico lo asignas después."
+          error={errors.agente_id}
+        >
           <NativeSelect
             required
             placeholder="Seleccione un agente"

@@ -43,7 +43,7 @@ export function RouteView({ incidente, mapsKey, waze = urlWaze(incidente) }: Rou
     <section className="card overflow-hidden" aria-label="Ruta al comercio">
       {!(mapsKey && isOnline) && (
         <p className="px-4 pt-3 text-muted-foreground">
-          {mapsKey ? 'Sin conexión no hay mapa.' : 'Falta la clave de Google Maps para mostrar el mapa.'}
+          {mapsKey ? 'Sin conexión no hay mapa.' : 'El mapa no está disponible aquí.'}
         </p>
       )}
       {mapsKey && isOnline && (
