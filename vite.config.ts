@@ -4,6 +4,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { drawingWords } from './scripts/drawingWords.mjs'
+import { lighterRouter } from './scripts/lighterRouter.mjs'
 import { packAssets } from './scripts/packAssets.mjs'
 import { packageFiles } from './scripts/packageFiles.mjs'
 import { NAMED_BY_DOCUMENT, sharedChunks } from './scripts/sharedChunks.mjs'
@@ -29,6 +30,7 @@ export default defineConfig({
   plugins: [
     packageFiles(),
     singleIcons(),
+    lighterRouter(),
     drawingWords(),
     react({ compiler: true }),
     tailwindcss(),
