@@ -13,7 +13,7 @@ import type { BookingStats } from '@/servicedesk/model/booking'
 type BookingStatsCardsProps = { estadisticas?: BookingStats; loading: boolean }
 
 /** One line, also on a phone: what people come for is the calendar below. */
-const LINE = '-mx-4 flex gap-2 overflow-x-auto px-4 *:h-10 *:min-w-34 *:flex-1 phone:mx-0 phone:px-0'
+const LINE = '-mx-4 flex gap-2 overflow-x-auto px-4 *:h-10 *:min-w-24 *:flex-[1_0_auto] phone:mx-0 phone:px-0'
 
 /** The bookings of the days in sight, whatever the filters say. */
 export function BookingStatsCards({ estadisticas = {}, loading }: BookingStatsCardsProps) {
@@ -40,7 +40,7 @@ export function BookingStatsCards({ estadisticas = {}, loading }: BookingStatsCa
       {figures.map(([label, value, Icon, ink]) => (
         <div key={label} className="card flex items-center gap-2 px-3">
           <Icon className={`size-4 ${ink}`} aria-hidden />
-          <dt className="mr-auto truncate text-muted-foreground">{label}</dt>
+          <dt className="mr-auto whitespace-nowrap text-muted-foreground">{label}</dt>
           <dd className="font-semibold text-base tabular-nums">{formatNumber(value ?? 0)}</dd>
         </div>
       ))}
