@@ -429,7 +429,7 @@ function Cards<Row>(props: RowsProps<Row>) {
                             typeof value === 'string' && 'line-clamp-4',
                           )}
                         >
-                          {value}
+                          {breakable(value)}
                         </dd>
                       </div>
                     )
@@ -472,6 +472,19 @@ function MenuButton({ of, onOpen }: MenuButtonProps) {
   )
 }
 
+/** An e-mail address that needs two lines goes on behind its @. */
+function breakable(text: ReactNode): ReactNode {
+  if (typeof text !== 'string' || !text.includes('@')) return text
+  const at = text.indexOf('@') + 1
+  return (
+    <>
+      {text.slice(0, at)}
+      <wbr />
+      {text.slice(at)}
+    </>
+  )
+}
+
 /** Rows keep their height; a phone's card grows with what it has to say. */
 const LINE = 'line-clamp-3 break-words phone:line-clamp-1 phone:break-all'
 
@@ -479,8 +492,8 @@ const LINE = 'line-clamp-3 break-words phone:line-clamp-1 phone:break-all'
 export function TwoLines({ first, second }: { first: ReactNode; second?: ReactNode }) {
   return (
     <div className="min-w-0 whitespace-normal phone:not-in-[.table-fixed]:min-w-32">
-      <div className={clsx('font-medium', LINE)}>{first}</div>
-      {second && <div className={clsx('text-muted-foreground text-xs', LINE)}>{second}</div>}
+      <div className={clsx('font-medium', LINE)}>{breakable(first)}</div>
+      {second && <div className={clsx('text-muted-foreground text-xs', LINE)}>{breakable(second)}</div>}
     </div>
   )
 }

@@ -167,6 +167,10 @@ const SHORT_UNITS = new Map([
   ['metro', 'm'],
 ])
 
+/** "12 cajas": whole words take their plural, abbreviations such as "kg" have none. */
+const unitOf = (amount: number, unit: string) =>
+  SHORT_UNITS.get(unit) ?? (amount !== 1 && /^\p{L}{3,}[aeo]$/u.test(unit) ? `${unit}s` : unit)
+
 /** "56 u.", with the space that no line breaks at. */
 export const inUnits = (amount: Amount, unit: string | null | undefined) =>
-  `${formatNumber(amount, '0', [0, 3])}\u00a0${SHORT_UNITS.get(unit ?? '') ?? unit ?? ''}`.trim()
+  `${formatNumber(amount, '0', [0, 3])}\u00a0${unitOf(Number(amount), unit ?? '')}`.trim()

@@ -60,7 +60,7 @@ export function contactColumns(props: ContactColumnsProps): Column<ContactRow>[]
       header: 'Asignado a',
       phone: 'title',
       cell: contact => (
-        <span className="flex items-center">
+        <span className="flex items-center xl:min-w-44">
           {isPhone && <CopyButtons of={contact} />}
           <AssigneeCombobox
             usuarios={usuarios}
