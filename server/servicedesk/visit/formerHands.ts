@@ -19,6 +19,7 @@ const hands = collection<Hand>('visitas_manos_anteriores')
 
 /** Phones that were away for longer have to ask. */
 export const MOST_DAYS = 14
+const isRecent = (moment: string) => moment > inDays(-MOST_DAYS)
 
 export const placeOf = (records: string, { id }: { id: number | string }) => `${records} ${id}`
 
@@ -29,7 +30,7 @@ type Watching<T> = {
   isVisited: (record: T, before: T) => boolean
 }
 
-type Work = { of: (user: Stored) => Stored[]; isUnderWay: (record: never) => boolean; records: string }
+type Work = { of: (user: Stored) => Saved<Stored>[]; isUnderWay: (record: never) => boolean; records: string }
 const work: Work[] = []
 /** Names the field by which a kind of record has its technician, and says when somebody is out there for it. */
 export const sendsTechnicians = <T extends Stored>(
@@ -71,19 +72,19 @@ export function watchHands<T extends Stored>(
 export function formerHand(records: string, record: Stored, user: Stored, at: string): Hand | undefined {
   const registro = placeOf(records, record)
   const hand = hands.first(one => one.registro === registro && one.tecnico_id === user.id && at < one.hasta)
-  return hand && !hand.visitado && hand.hasta > inDays(-MOST_DAYS) ? hand : undefined
+  return hand && !hand.visitado && isRecent(hand.hasta) ? hand : undefined
 }
 
 /**
  * Technicians end their visits though the office has given them another role meanwhile: a page that is open there stays
- * open. Each route asks whose its record is or was.
+ * open, until all that a phone may still hold has come in. Each route asks whose its record is or was.
  */
 export const visitor: Guard<StaffUser> = {
   ...staff,
   may: (user, permission) =>
     staff.may(user, permission) ||
-    work.some(({ of }) => of(user).length > 0) ||
-    hands.first({ tecnico_id: user.id }) !== undefined,
+    work.some(({ of }) => of(user).some(({ updated_at }) => isRecent(updated_at))) ||
+    hands.where({ tecnico_id: user.id }).some(({ hasta }) => isRecent(hasta)),
 }
 
 /** Who had it may look at it, however long ago that was. */

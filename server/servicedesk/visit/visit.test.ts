@@ -79,6 +79,14 @@ it('takes in the visit of a technician whom the office gave another role meanwhi
   // Of others she does no more than before.
   const agent = await server.signIn('proyectos')
   expect((await agent.json('POST', '/qpl/mi-panel/cerrar/102')).status).toBe(403)
+
+  // Nor does she go on reading what was hers once no phone can hold a part of it any more.
+  await admin.send('PUT', '/users/5', { ...user, roles: [] })
+  const read = async () => (await technician.request('GET', `${SHOW}/101`)).status
+  expect(await read()).toBe(200)
+  await server.control('clock', { offset: 15 * 86_400_000 })
+  expect(await read()).toBe(403)
+  await server.control('clock', { offset: 0 })
 })
 
 it('hears of a closed account only the end of a visit that was under way, and shows it nothing', async () => {
