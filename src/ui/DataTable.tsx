@@ -11,6 +11,7 @@ import {
 } from 'react'
 import { useMediaQuery } from '@/lib/useMediaQuery'
 import type { Selection } from '@/lib/useSelection'
+import { breakable } from '@/ui/breakable'
 import { Checkbox } from '@/ui/Checkbox'
 import { AnchoredMenu } from '@/ui/Menu'
 import { moreBeside } from '@/ui/moreBeside'
@@ -469,19 +470,6 @@ function MenuButton({ of, onOpen }: MenuButtonProps) {
       onClick={onOpen && (event => onOpen(event.currentTarget))}
       className="dots inline-flex size-8 shrink-0 align-middle rounded-sm hover:bg-muted max-phone:-my-2 max-phone:-mr-2.5 max-phone:size-11"
     />
-  )
-}
-
-/** An e-mail address that needs two lines goes on behind its @. */
-function breakable(text: ReactNode): ReactNode {
-  if (typeof text !== 'string' || !text.includes('@')) return text
-  const at = text.indexOf('@') + 1
-  return (
-    <>
-      {text.slice(0, at)}
-      <wbr />
-      {text.slice(at)}
-    </>
   )
 }
 

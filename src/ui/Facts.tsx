@@ -1,5 +1,6 @@
 import clsx from 'clsx'
 import type { ReactNode } from 'react'
+import { breakable } from '@/ui/breakable'
 
 type FactsProps = {
   /** What isn't known shows as “-”; `false` leaves the line out. */
@@ -15,7 +16,7 @@ export function Facts({ facts, className }: FactsProps) {
         value === false ? null : (
           <div key={label} className="grid grid-cols-[min(9rem,38%)_minmax(0,1fr)] gap-3">
             <dt className="text-muted-foreground">{label}</dt>
-            <dd className="wrap-anywhere min-w-0">{value || '-'}</dd>
+            <dd className="wrap-anywhere min-w-0">{breakable(value) || '-'}</dd>
           </div>
         ),
       )}

@@ -7,7 +7,8 @@ import { NextStep } from '@/finance/budgets/NextStep'
 import { budgetApprovals } from '@/finance/model/budgets'
 import { budgetLineNet, storedTerms } from '@/finance/model/budgetTotals'
 import { formatMontoDocumento } from '@/finance/model/money'
-import { counted, formatDateTime, formatDay, formatNumber, formatPercent } from '@/lib/format'
+import { inUnits } from '@/finance/model/stock'
+import { counted, formatDateTime, formatDay, formatPercent } from '@/lib/format'
 import { can } from '@/lib/user'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
@@ -128,9 +129,7 @@ export function DocumentShow({ kind, ...props }: DocumentShowProps & { kind: Doc
                           <span className="block text-muted-foreground text-xs">{line.notas}</span>
                         )}
                       </td>
-                      <td className="whitespace-nowrap">
-                        {formatNumber(line.cantidad, '0', [0, 3])} {line.unidad_medida}
-                      </td>
+                      <td className="whitespace-nowrap">{inUnits(line.cantidad, line.unidad_medida)}</td>
                       <td className="whitespace-nowrap max-phone:hidden">{money(line.precio_unitario)}</td>
                       <td className="max-phone:hidden">
                         {Number(line.descuento_porcentaje) > 0

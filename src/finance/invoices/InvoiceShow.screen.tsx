@@ -14,6 +14,7 @@ import { approvalStates, collectionStates, type NotaCreditoDebito } from '@/fina
 import { lineNet, otherTaxes } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
 import { decidedAmount } from '@/finance/model/rates'
+import { inUnits } from '@/finance/model/stock'
 import { formatNumber, formatPercent } from '@/lib/format'
 import { AppLayout } from '@/shell/AppLayout'
 import { CustomValue } from '@/shell/customFields/CustomValue'
@@ -243,7 +244,7 @@ function Lines({ invoice }: { invoice: InvoiceRow }) {
                 {line.codigo && <span className="block text-muted-foreground text-xs">{line.codigo}</span>}
               </td>
               <td className="whitespace-nowrap px-2 py-2.5 text-right tabular-nums">
-                {quantity(line.cantidad)} {line.unidad_medida}
+                {inUnits(line.cantidad, line.unidad_medida, 10)}
               </td>
               <td className="px-2 py-2.5 text-right tabular-nums max-phone:hidden">
                 {money(line.precio_unitario)}
@@ -271,8 +272,6 @@ function Lines({ invoice }: { invoice: InvoiceRow }) {
 }
 
 /** Whole numbers bare, others with the decimals that they have. */
-const quantity = (value: number) => formatNumber(value, '0', [0, 10])
-
 function Payments({ invoice, onRetentions }: { invoice: InvoiceRow; onRetentions?: () => void }) {
   const { pagos = [], retenciones = [] } = invoice
   const local = (amount: number | null) => formatMonto(amount, invoice.moneda_cobro)

@@ -172,5 +172,5 @@ const unitOf = (amount: number, unit: string) =>
   SHORT_UNITS.get(unit) ?? (amount !== 1 && /^\p{L}{3,}[aeo]$/u.test(unit) ? `${unit}s` : unit)
 
 /** "56 u.", with the space that no line breaks at. */
-export const inUnits = (amount: Amount, unit: string | null | undefined) =>
-  `${formatNumber(amount, '0', [0, 3])}\u00a0${unitOf(Number(amount), unit ?? '')}`.trim()
+export const inUnits = (amount: Amount, unit: string | null | undefined, mostDecimals = 3) =>
+  `${formatNumber(amount, '0', [0, mostDecimals])}\u00a0${unitOf(Number(amount), unit ?? '')}`.trim()
