@@ -43,6 +43,10 @@ export function DeskNavigation({ navigation, modules, live }: DeskNavigationProp
     setCurrentModule(module)
     setSearchQuery('')
   }
+  const leavePanel = () => {
+    setFloats(false)
+    setSearchQuery('')
+  }
   // The home page belongs to no module: there the panel opens with the first one.
   const togglePanel = () => {
     const module = findModule(navigation, currentModule) ?? navigation.find(isMenuGroup)
@@ -72,7 +76,8 @@ export function DeskNavigation({ navigation, modules, live }: DeskNavigationProp
             currentModule={currentModule}
             searchQuery={searchQuery}
             onSearchChange={setSearchQuery}
-            onLeave={isSmall ? () => setFloats(false) : undefined}
+            onItemClick={() => setSearchQuery('')}
+            onLeave={isSmall ? leavePanel : undefined}
             sidebarConnected={live.isConnected && isOnline}
             lastUpdate={live.lastUpdate}
           />
