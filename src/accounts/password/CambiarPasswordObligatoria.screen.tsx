@@ -19,7 +19,8 @@ export default function CambiarPasswordObligatoria({ passwordRequirements = [], 
   const submit = () => {
     if (refusedOffline()) return
     form.put(route('password.update'), {
-      preserveScroll: true,
+      // The page that was asked for takes the place of this one, at its top.
+      preserveScroll: 'errors',
       onError: () => setData(data => ({ ...data, password: '', password_confirmation: '' })),
     })
   }

@@ -68,8 +68,18 @@ export default function CrmDealShow({ deal: sent, desde, propuestas }: CrmDealSh
       disabled: busy || removal.busy,
       onClick: removal.remove,
     },
-    ...(budget ? [{ label: 'Nuevo Presupuesto', icon: <Calculator />, href: budget, variant: outline }] : []),
-    ...(proposal ? [{ label: 'Nueva Propuesta', icon: <FileSignature />, href: proposal }] : []),
+    ...(proposal
+      ? [
+          {
+            label: 'Nueva Propuesta',
+            icon: <FileSignature />,
+            href: proposal,
+            variant: budget ? outline : undefined,
+          },
+        ]
+      : []),
+    // It leads on to the invoice.
+    ...(budget ? [{ label: 'Nuevo Presupuesto', icon: <Calculator />, href: budget }] : []),
   ]
 
   return (

@@ -7,7 +7,7 @@ import { Button, ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
 
 /** What comes after a budget's approval, until there is an invoice: it's sent, accepted, and becomes a proforma. */
-export function NextStep({ budget: { id, estado } }: { budget: CommercialDocument }) {
+export function NextStep({ budget: { id, estado, crm_empresa } }: { budget: CommercialDocument }) {
   const { busy, run } = useBusy()
   const mark = (state: string, label: string, variant?: 'outline') => (
     <Button
@@ -21,7 +21,12 @@ export function NextStep({ budget: { id, estado } }: { budget: CommercialDocumen
     </Button>
   )
   const steps: Record<string, [text: string, buttons: ReactNode]> = {
-    borrador: ['Está aprobado. Envíaselo al cliente.', mark('enviado', 'Ya lo envié')],
+    borrador: [
+      crm_empresa
+        ? 'Está aprobado, y el cliente lo ve en su portal. Envíaselo o avísale.'
+        : 'Está aprobado. Envíaselo al cliente.',
+      mark('enviado', 'Ya lo envié'),
+    ],
     enviado: ['El cliente lo tiene. ¿Qué respondió?', <Answers key="answers" mark={mark} />],
     vencido: ['Venció sin respuesta anotada. ¿Qué dijo el cliente?', <Answers key="answers" mark={mark} />],
     aceptado: [

@@ -82,6 +82,7 @@ export default function ImportCreate() {
         <Card title="Cómo preparar la planilla">
           <ul className="flex list-disc flex-col gap-2 pl-4 text-muted-foreground">
             <li>Una fila por serie. Un comercio con tres terminales ocupa tres filas con el mismo código.</li>
+            <li>¿Es un solo comercio? Basta una fila.</li>
             <li>Solo el código es obligatorio. Una celda vacía no borra lo que ya está guardado.</li>
             <li>
               Una serie que estaba en otro comercio se transfiere, y queda anotada entre los duplicados.
