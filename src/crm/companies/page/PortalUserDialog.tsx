@@ -5,6 +5,7 @@ import { flashOf } from '@/crm/companies/flashOf'
 import type { CompanyPortalUser } from '@/crm/model/companyPage'
 import type { CrmContact } from '@/crm/model/contacts'
 import { fullName } from '@/lib/people'
+import { routeIfKnown } from '@/lib/routes'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { Button } from '@/ui/Button'
@@ -90,11 +91,13 @@ export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }
     })
   }
 
+  const portal = routeIfKnown('soporte.cliente.login')
   if (made)
     return (
       <LockedDialog open title="Usuario creado" footer={<Button onClick={onClose}>Cerrar</Button>}>
         <p className="mb-4 text-muted-foreground">
           Entrega esta contraseña a {made.email}. No se volverá a mostrar.
+          {portal && <span className="mt-2 block break-all">Entra con ella en {portal}</span>}
         </p>
         <div className="flex items-center justify-between gap-3 rounded-md bg-muted p-4">
           <span className="select-all break-all font-mono text-lg">{made.password}</span>
