@@ -6,6 +6,7 @@ import { judgePage, judgeStatus, unanswered, type Verdict } from '@/offline/queu
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
 import { headersOf } from '@/offline/queue/sendQueued'
 import { tellSentBeside } from '@/offline/queue/sentBeside'
+import { renewCopies } from '@/offline/worker/fetchCopy'
 
 /** Sends a waiting request without touching the page on screen: its person has gone on to something else. */
 export async function sendBeside(
@@ -14,7 +15,10 @@ export async function sendBeside(
   accept: (page?: Page) => Promise<void>,
 ): Promise<Verdict> {
   const outcome = await sent(request, data)
-  if (outcome.kind === 'recorded') await accept(outcome.page)
+  if (outcome.kind === 'recorded') {
+    await accept(outcome.page)
+    renewCopies(request)
+  }
   if (outcome.kind !== 'unanswered') tellSentBeside({ request, outcome })
   return outcome
 }

@@ -1,8 +1,6 @@
-import type { Page } from '@inertiajs/core'
 import { useEffect, useState } from 'react'
-import { request } from '@/lib/http'
-import { currentPage, currentUser, identityOf } from '@/offline/queue/currentUser'
-import { findPage, keepPage } from '@/offline/worker/keptPages'
+import { fetchCopy } from '@/offline/worker/fetchCopy'
+import { findPage } from '@/offline/worker/keptPages'
 
 const PAUSE_MS = 2000
 /** A busy day and what is left of the days before. */
@@ -45,23 +43,6 @@ async function keepAhead(addresses: string[], signal: AbortSignal): Promise<void
   for (const address of addresses) {
     const copy = await copyOf(address)
     if (copy && Date.now() - copy.keptAt < FRESH_MS) continue
-    const page = await fetchPage(address, signal).catch(() => undefined)
-    if (!page || signal.aborted) return
-    const { user, tenant } = currentUser()
-    if (identityOf(page).user === user) await keepPage(page, `${user}/${tenant}`).catch(() => undefined)
+    if (!(await fetchCopy(address, signal))) return
   }
-}
-
-async function fetchPage(address: string, signal: AbortSignal): Promise<Page | undefined> {
-  const { data, headers } = await request<Page>('GET', address, {
-    signal,
-    headers: {
-      Accept: 'text/html, application/xhtml+xml',
-      'X-Inertia': 'true',
-      'X-Inertia-Version': currentPage().version ?? '',
-      // The server's messages wait for a page that somebody sees.
-      Purpose: 'prefetch',
-    },
-  })
-  return headers.has('X-Inertia') ? data : undefined
 }
