@@ -1,4 +1,6 @@
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
+import { PHONE } from './phone'
 
 const AT = '/qpl/terreno/tickets'
 const queryOf = (url: string) => Object.fromEntries(new URL(url).searchParams)
@@ -7,7 +9,15 @@ test('a supervisor finds who waits, and gives the incident to another technician
   page,
   signIn,
   control,
+  browser,
+  baseURL,
 }) => {
+  const phone = await browser.newPage({ ...PHONE, baseURL, locale: 'es-CL' })
+  await signIn('tecnico2', phone)
+  await phone.goto('/qpl/mi-panel/incidentes/5502')
+  await expect(phone.getByRole('button', { name: 'Tomar incidente' })).toBeVisible()
+  await listens(phone)
+
   await signIn('coordinador')
   await page.goto(`${AT}?per_page=50`)
   await page.getByRole('tab', { name: 'Kanban' }).click()
@@ -26,6 +36,9 @@ test('a supervisor finds who waits, and gives the incident to another technician
   await expect(dialog).toHaveCount(0)
   await expect(column.getByText('Matías Araya Huenchullán')).toBeVisible()
   await expect(column.getByText('0m', { exact: true })).toBeVisible()
+  // Whoever had it open learns it there.
+  await expect(phone.getByText('Este incidente lo tiene Matías Araya Huenchullán.')).toBeVisible()
+  await expect(phone.getByRole('button', { name: 'Tomar incidente' })).toHaveCount(0)
 
   await page.getByRole('tab', { name: 'Tabla' }).click()
   await expect(page.getByRole('table', { name: 'Tickets en terreno' }).getByRole('row')).toHaveCount(2)
