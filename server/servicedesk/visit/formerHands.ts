@@ -52,6 +52,10 @@ export const visitsUnderWay = (user: Stored): string[] =>
       .map(record => placeOf(records, record)),
   )
 
+/** Whether the end of a visit can still come from this person. */
+export const hasVisitToEnd = (user: Stored): boolean =>
+  visitsUnderWay(user).length > 0 || hands.where({ tecnico_id: user.id }).some(({ visitado }) => !visitado)
+
 /** Notes the technicians of such records from whom they are taken. */
 export function watchHands<T extends Stored>(
   records: Collection<T>,

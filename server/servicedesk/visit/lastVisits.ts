@@ -7,7 +7,7 @@ import { Detour, page, redirect } from '../../core/replies'
 import { get, type Route } from '../../core/routes'
 import type { Session } from '../../core/sessions'
 import { type StaffUser, users } from '../../core/staff'
-import { MOST_DAYS, placeOf, visitor, visitsUnderWay } from './formerHands'
+import { hasVisitToEnd, MOST_DAYS, placeOf, visitor, visitsUnderWay } from './formerHands'
 
 /** An account that was closed, and the visits at which its technician was then. */
 const closings = collection<{ id: number; at: string; visitas: string[] }>('visitas_de_cuentas_cerradas')
@@ -33,8 +33,11 @@ function whoHadLeft(session: Session, records: string | undefined): StaffUser | 
   const madeAt = headers.get('X-Queued-At')
   if (!madeAt || madeAt >= closing.at) return undefined
   const [id = ''] = Object.values(params)
-  const isTheirs = records ? closing.visitas.includes(placeOf(records, { id })) : closing.visitas.length > 0
-  return isTheirs ? closing.user : undefined
+  const { user, visitas } = closing
+  const isTheirs = records
+    ? visitas.includes(placeOf(records, { id }))
+    : visitas.length > 0 && inTheNameOf(user.id_empresa_pertenece, () => hasVisitToEnd(user))
+  return isTheirs ? user : undefined
 }
 
 /**
