@@ -12,9 +12,15 @@ export const incidentWords = (result: VisitResult): ClosingWords => ({
 
 type PageProps = { incidente?: IncidentRecord; cambios?: IncidentChangeEntry[] }
 
-export function isStillOpen(incident: number, { props }: Page): boolean {
+/** The page of an incident that its reader can only look at. */
+export const isReadonly = (url: string): boolean =>
+  new URLSearchParams(url.split('?')[1]).get('readonly') === '1'
+
+/** The page has a place for the form again. */
+export function isStillOpen(incident: number, { props, url }: Pick<Page, 'props' | 'url'>): boolean {
   const { incidente, cambios = [] } = props as PageProps
-  return incidente?.id === incident && getEtapaVisita(incidente.estado_tecnico, cambios) === 'en_sitio'
+  const isAtHand = incidente?.id === incident && !isReadonly(url)
+  return isAtHand && getEtapaVisita(incidente.estado_tecnico, cambios) === 'en_sitio'
 }
 
 /**

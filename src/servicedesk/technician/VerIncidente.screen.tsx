@@ -10,6 +10,7 @@ import { useUser } from '@/lib/useUser'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { CierreVisita } from '@/servicedesk/closing/CierreVisita'
 import { CorrectButton } from '@/servicedesk/closing/CorrectButton'
+import { isReadonly } from '@/servicedesk/closing/incidentClosing'
 import { useIncidentNews } from '@/servicedesk/incidents/page/useIncidentNews'
 import { joined } from '@/servicedesk/model/address'
 import type { FieldTaskRecord } from '@/servicedesk/model/fieldTask'
@@ -79,7 +80,7 @@ export default function VerIncidente({
   const queue = useQueuedRequests()
   useFreshProps('incidente', 'tarea', 'cambios', 'rendiciones')
   const { incidente, contacts } = withQueuedData({ incidente: sentIncident, contacts: sentContacts }, queue)
-  const isReadonly = new URLSearchParams(url.split('?')[1]).get('readonly') === '1'
+  const isToRead = isReadonly(url)
   const name = merchantName(incidente)
   const record = tarea ? visitedTask(tarea.id, name) : visitedIncident(incidente.id, name)
   const { underWay, take, arrive } = useVisitSteps(record)
@@ -108,7 +109,7 @@ export default function VerIncidente({
   // A task may have another technician than its incident, whose the receipt is.
   const hasIncident = incidente.tecnico_qpl_id === user?.id
   const isOwn = tarea ? tarea.tecnico_id === user?.id : hasIncident
-  const canAct = !isReadonly && !isWaiting && (isOwn || !tarea)
+  const canAct = !isToRead && !isWaiting && (isOwn || !tarea)
   const isOnSite = canAct && !tarea && stage === 'en_sitio'
   // What the server refused can be read and corrected whatever became of the incident since.
   const canClose = isOnSite || (!tarea && refused !== undefined)
@@ -129,7 +130,7 @@ export default function VerIncidente({
           subtitle={numbers}
           backHref={
             isOwn || refused || tarea
-              ? route(isReadonly ? 'qpl.mi-panel.historial' : 'qpl.mi-panel.mis-incidentes')
+              ? route(isToRead ? 'qpl.mi-panel.historial' : 'qpl.mi-panel.mis-incidentes')
               : null
           }
           // Phones have no room for it: there the progress beneath says the same.
@@ -224,7 +225,7 @@ export default function VerIncidente({
             <ReceiptCard
               incidente={incidente.id}
               receipt={receipt}
-              canRegenerate={hasIncident && !isReadonly}
+              canRegenerate={hasIncident && !isToRead}
               busy={isBusy}
               onBusy={setIsSending}
             />
