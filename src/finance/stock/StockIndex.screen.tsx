@@ -51,7 +51,7 @@ const COLUMNS: Column<StockRow>[] = [
       </span>
     ),
   },
-  { key: 'almacen', header: 'Almacén', width: '8.5rem', cell: ({ almacen }) => almacen?.nombre ?? '-' },
+  { key: 'almacen', header: 'Almacén', width: '14%', cell: ({ almacen }) => almacen?.nombre ?? '-' },
   {
     key: 'cantidad',
     header: 'Cantidad',

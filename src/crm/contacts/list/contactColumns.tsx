@@ -60,7 +60,7 @@ export function contactColumns(props: ContactColumnsProps): Column<ContactRow>[]
       header: 'Asignado a',
       phone: 'title',
       cell: contact => (
-        <span className="flex items-center xl:min-w-44">
+        <span className="flex items-center">
           {isPhone && <CopyButtons of={contact} />}
           <AssigneeCombobox
             usuarios={usuarios}
