@@ -2,7 +2,7 @@ import { Head, Link, usePage } from '@inertiajs/react'
 import { CloudOff } from 'lucide-react'
 import { useEffect } from 'react'
 import type { SharedPageProps } from '@/lib/page'
-import { isConnectedSince } from '@/offline/worker/keptPages'
+import { isConnectedSince } from '@/offline/worker/copyOnScreen'
 import { Button, buttonClass } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 

@@ -6,7 +6,7 @@ import { currentPage } from '@/offline/queue/currentUser'
 import { isReplayDue } from '@/offline/queue/replay'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { SYNC_INTERVALS } from '@/offline/store/constants'
-import { isConnectedSince } from '@/offline/worker/keptPages'
+import { isConnectedSince } from '@/offline/worker/copyOnScreen'
 
 /** Outlives the frame, which may be mounted anew before the connection has stood long enough. */
 let wasLost = false

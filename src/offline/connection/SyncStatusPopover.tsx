@@ -7,7 +7,7 @@ import { useOfflineDatabase } from '@/offline/hooks/useOfflineDatabase'
 import { useSyncStatus } from '@/offline/hooks/useSyncStatus'
 import { useQueuedRequests } from '@/offline/queue/useQueuedRequests'
 import { useUnsentInput } from '@/offline/typed/keptInput'
-import { keptAt } from '@/offline/worker/keptPages'
+import { keptAt } from '@/offline/worker/copyOnScreen'
 import { onDemand } from '@/ui/onDemand'
 import { Popover } from '@/ui/Popover'
 

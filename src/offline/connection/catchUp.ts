@@ -3,7 +3,7 @@ import { sendWaiting } from '@/offline/connection/sendWaiting'
 import { currentPage } from '@/offline/queue/currentUser'
 import { inputSettled } from '@/offline/queue/unsavedInput'
 import type { DatabaseManager } from '@/offline/store/databaseManager'
-import { keptAt } from '@/offline/worker/keptPages'
+import { keptAt } from '@/offline/worker/copyOnScreen'
 import { CONNECTION, toast } from '@/ui/toast'
 
 /** Outlives the frame, which the answer to a replayed write may mount anew. */

@@ -4,7 +4,8 @@ import { csrfToken, refreshCsrfToken } from '@/lib/csrf'
 import { currentPage, currentUser, identityOf } from '@/offline/queue/currentUser'
 import { isSignOut } from '@/offline/queue/signOut'
 import { forgetPerson } from '@/offline/worker/caches'
-import { keepPage, keptAt } from '@/offline/worker/keptPages'
+import { keptAt } from '@/offline/worker/copyOnScreen'
+import { keepPage } from '@/offline/worker/keptPages'
 import { toast } from '@/ui/toast'
 
 /** From now on every staff page leaves a copy on the device. `openCopies` shows it when the server can't be reached. */
