@@ -3,8 +3,10 @@ import { SCANNER_PACE } from '@/shell/codes/scannerPace'
 /** Here every letter is meant for what has the focus, also a scanner's. */
 const FREE_TEXT =
   'textarea, [contenteditable], input:is(:not([type]), [type=text], [type=search], [type=email], [type=tel], [type=url], [type=password]):not([inputmode=decimal], [inputmode=numeric])'
-/** Here a letter typed by hand counts, so that only the pace of the second one tells a scanner. */
+/** Here a letter typed by hand counts, so that only the pace of the next ones tells a scanner. */
 const TAKES_KEYS = 'input:not([type=checkbox], [type=radio], [type=button], [type=submit]), select'
+/** A practised hand is as fast with the two keys of "10". */
+const SURELY_SCANNED = 3
 const OVER_THE_PAGE = '[role=dialog], [role=alertdialog], [role=menu], [role=listbox]'
 
 /**
@@ -27,11 +29,11 @@ export function catchScans(code: { current: HTMLInputElement | null }): () => vo
       if (key === ' ') return
     } else {
       const input = focused as HTMLInputElement
-      const isScan = last?.element === input && timeStamp - last.at < SCANNER_PACE
-      last = isScan
+      const isFast = last?.element === input && timeStamp - last.at < SCANNER_PACE
+      last = isFast
         ? { ...last!, letters: last!.letters + key, at: timeStamp }
         : { element: input, value: input.value, letters: key, at: timeStamp }
-      if (!isScan) return
+      if (last.letters.length < SURELY_SCANNED) return
       put(input, last.value)
       field.value = last.letters.slice(0, -1)
     }
