@@ -62,7 +62,7 @@ test('a page that was never open says so, and comes with the connection', async 
   await expect(page.getByText('Esta página no está guardada en el dispositivo')).toBeVisible()
   await page.getByRole('link', { name: 'Ir al inicio' }).click()
   await expect(page).toHaveURL(/\/dashboard$/)
-  await page.getByRole('link', { name: 'Cargos' }).first().click()
+  await page.getByRole('link', { name: 'Contactos', exact: true }).first().click()
   await expect(page.getByText('No se pudo abrir la página')).toBeVisible()
 
   await page.goto('/cargos')
