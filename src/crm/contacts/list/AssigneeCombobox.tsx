@@ -49,5 +49,5 @@ export const triggerClass = ({ value, className }: AssigneeTriggerProps) =>
   clsx(
     'flex h-8 min-w-0 items-center justify-between gap-1.5 rounded-sm px-2 text-left hover:bg-muted max-phone:h-11',
     !value && 'text-muted-foreground',
-    className ?? 'phone:-ml-2 phone:w-36 xl:w-44 font-normal max-phone:flex-1 max-phone:text-sm',
+    className ?? 'phone:-ml-2 phone:w-36 xl:w-46 font-normal max-phone:flex-1 max-phone:text-sm',
   )

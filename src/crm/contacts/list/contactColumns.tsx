@@ -82,7 +82,7 @@ const CopyButtons = ({ of: { email, telefono } }: { of: ContactRow }) => (
 
 function Person({ contact }: { contact: ContactRow }) {
   return (
-    <span className="flex items-center gap-2.5">
+    <span className="flex items-center gap-2 xl:min-w-47">
       <span
         aria-hidden
         className="inline-flex size-8 shrink-0 items-center justify-center rounded-full bg-primary-soft font-semibold text-primary-ink text-xs max-phone:hidden"
