@@ -20,7 +20,7 @@ import { OpenComplaints } from '@/fieldservice/closing/OpenComplaints'
 import { usePhotoQueue } from '@/fieldservice/closing/usePhotoQueue'
 import { addressOf } from '@/fieldservice/model/place'
 import type { FieldServiceTicketRecord } from '@/fieldservice/model/tickets'
-import { VISIT_RESULTS, visitsOf } from '@/fieldservice/model/visits'
+import { lacksVisit, VISIT_RESULTS, visitsOf } from '@/fieldservice/model/visits'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { useOnceReady } from '@/lib/useOnceReady'
 import { useUser } from '@/lib/useUser'
@@ -98,6 +98,7 @@ export function CierreTicket({ ticket, record, firmaUsuario, refused }: CierreTi
         },
         // Whoever has closed the visit is led away from here.
         isIgnored: ({ component }) => component === 'fieldservice/closing/CerrarTicket',
+        isMissing: ({ props }) => lacksVisit(ticket, props.ticket as typeof ticket | undefined),
       })
     },
     onRefused: complain,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { visitNumber, visitsOf } from '@/fieldservice/model/visits'
+import { lacksVisit, visitNumber, visitsOf } from '@/fieldservice/model/visits'
 
 test.each([
   ['a list', [{ resultado: 'exitoso' }], 1],
@@ -15,4 +15,12 @@ test.each([
 
 test('visits without a number count by their place', () => {
   expect([{ numero_visita: 5 }, {}].map(visitNumber)).toEqual([5, 2])
+})
+
+test('an answer without the visit that has just ended says that it was refused', () => {
+  const before = { id: 7, historial_visitas: [{}] }
+  expect(lacksVisit(before, { id: 7, historial_visitas: { visitas: [{}] } })).toBe(true)
+  expect(lacksVisit(before, { id: 7, historial_visitas: [{}, {}] })).toBe(false)
+  expect(lacksVisit(before, { id: 7 })).toBe(false)
+  expect(lacksVisit(before, undefined)).toBe(false)
 })

@@ -45,3 +45,12 @@ export function visitsOf(stored: unknown): FieldServiceVisitRecord[] {
 
 export const visitNumber = ({ numero_visita }: FieldServiceVisitRecord, place: number): number =>
   numero_visita || place + 1
+
+/** Whether a ticket's page lacks the visit that has just ended: its refusal got lost on the way. */
+export const lacksVisit = (
+  before: { id: number; historial_visitas?: unknown },
+  shown: typeof before | undefined,
+): boolean =>
+  shown?.id === before.id &&
+  shown.historial_visitas !== undefined &&
+  visitsOf(shown.historial_visitas).length <= visitsOf(before.historial_visitas).length
