@@ -38,7 +38,7 @@ const COLUMNS: Column<Row>[] = [
     key: 'ticket',
     header: 'Ticket',
     sortable: true,
-    width: '8rem',
+    width: '7.5rem',
     cell: ticket => <TwoLines first={nameOf(ticket)} second={ticket.numero_ticket} />,
   },
   {
@@ -54,7 +54,7 @@ const COLUMNS: Column<Row>[] = [
     header: 'Estado',
     sortable: true,
     phone: 'corner',
-    width: '12rem',
+    width: '12.5rem',
     cell: ({ estado }) => <TicketStateBadge estado={estado} />,
   },
   {

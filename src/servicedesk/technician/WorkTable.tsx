@@ -41,7 +41,7 @@ export function WorkTable({ rows, empty, canOpen, ...selection }: WorkRowsProps)
       header: 'Comercio',
       cell: row => (
         <div
-          className="min-w-44 max-xl:min-w-32"
+          className="min-w-40 max-xl:min-w-32"
           title={row.nombre_fantasia || row.razon_social || undefined}
         >
           <div className="font-medium">{nameOfRow(row)}</div>
@@ -52,7 +52,7 @@ export function WorkTable({ rows, empty, canOpen, ...selection }: WorkRowsProps)
     {
       key: 'direccion',
       header: 'Dirección',
-      className: 'max-w-64',
+      className: 'max-w-64 max-xl:max-w-50',
       cell: row => {
         const { main, area } = addressOf(row)
         return (
