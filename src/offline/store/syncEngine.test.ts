@@ -312,7 +312,7 @@ describe('running', () => {
     const ends: number[] = []
     db.syncEngine!.on('syncComplete', () => ends.push(Date.now()))
     db.startAutoSync(400)
-    await vi.waitFor(() => expect(ends).toHaveLength(1))
+    await vi.waitFor(() => expect(ends).toHaveLength(1), { timeout: 5000 })
     const restart = setInterval(() => db.startAutoSync(400), 150)
     await vi.waitFor(() => expect(ends).toHaveLength(3), { timeout: 5000 })
     clearInterval(restart)

@@ -1,3 +1,4 @@
+import { counted } from '@/lib/format'
 import { type Agente, nameOfAgent, type Tecnico } from '@/servicedesk/incidents/list/people'
 import { estadosIncidente, estadosTerreno } from '@/servicedesk/model/QPLEstados'
 
@@ -54,8 +55,8 @@ export function filterChips(value: (name: string) => string, { agentes, tecnicos
     ...one('prioridad', text => `Prioridad: ${text}`),
     ...each('agente_id', id => `Agente: ${agent(id) ? nameOfAgent(agent(id)!) : id}`),
     ...one('categoria', text => `Cat: ${text}`),
-    ...one('region', text => `${listOf(text).length} región(es)`),
-    ...one('comuna', text => `${listOf(text).length} comuna(s)`),
+    ...one('region', text => counted(listOf(text).length, 'región', 'regiones')),
+    ...one('comuna', text => counted(listOf(text).length, 'comuna')),
     ...(value('proximidad_lat')
       ? [
           {

@@ -76,7 +76,7 @@ it('has a chip for each filter, which takes away its own value only', () => {
     'raro',
     'Agente: Ana Poblete',
     'Agente: 99',
-    '3 región(es)',
+    '3 regiones',
     '📍 5km',
     'Téc: Matías',
     'Vencidos',
