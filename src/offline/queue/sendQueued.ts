@@ -14,6 +14,7 @@ export const headersOf = (request: QueuedRequest): Record<string, string> => ({
   ...request.headers,
   ...writerHeader(request),
   'X-Queued-At': new Date(request.timestamp).toISOString(),
+  'X-Sent-At': new Date().toISOString(),
 })
 
 /**
