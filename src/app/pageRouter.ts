@@ -4,6 +4,7 @@ import { leadBackAfterSignIn } from '@/app/backAfterSignIn'
 import { withTrueSuccess } from '@/app/endedSessions'
 import { noticeGoneRecords } from '@/app/goneRecords'
 import { handleInvalidResponse } from '@/app/invalidResponse'
+import { keepLargePagesLater } from '@/app/largePages'
 import { reportLostAnswers } from '@/app/lostAnswers'
 import { askForOthersPages } from '@/app/othersPages'
 import { renewTokenWithSession } from '@/app/renewTokenWithSession'
@@ -28,6 +29,7 @@ export function preparePageRouter(firstPage: Page): void {
   askForOthersPages()
   // … and what lies on top of a page closes before the page is left.
   watchHistory()
+  keepLargePagesLater()
 
   // A visit: without a connection a write waits on the device, and its caller goes on.
   installOfflineRouter()
