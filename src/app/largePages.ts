@@ -6,7 +6,7 @@ const MANY = 1000
 /**
  * Called once, before the router begins. The browser copies each page into its history before it is shown, which takes
  * longer than all else where it has thousands of rows: such a page goes there once it stands. Whoever has left it before
- * that gets it from the server on the way back.
+ * that gets it from the server on the way back, as with one that is too large for the history.
  */
 export function keepLargePagesLater(): void {
   const push = history.pushState
@@ -17,7 +17,12 @@ export function keepLargePagesLater(): void {
     const { href } = location
     whenShown(() => {
       const present = history.state as State
-      if (present && !present.page && location.href === href) history.replaceState({ ...present, page }, '')
+      if (!present || present.page || location.href !== href) return
+      try {
+        history.replaceState({ ...present, page }, '')
+      } catch {
+        // More than the browser keeps.
+      }
     })
   }
 }
