@@ -1,4 +1,4 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { BrowserContext, Page, Route } from '@playwright/test'
 import { withInventedMedia } from '../support/inventedMedia'
 import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
@@ -49,8 +49,13 @@ withPeople(
     await press(camila, 'Rechazar')
     await expect(felipe.getByText('Llamada rechazada')).toBeVisible()
 
-    // Neither finds the other busy.
-    await Promise.all([felipe, camila].map(page => button(page, 'Llamada de audio').dispatchEvent('click')))
+    // Neither finds the other busy. Both have called before the first call rings.
+    const calls: Route[] = []
+    const together = async (call: Route) => {
+      if (calls.push(call) === 2) await Promise.all(calls.map(one => one.continue()))
+    }
+    await Promise.all([felipe, camila].map(page => page.route('**/llamar', together, { times: 1 })))
+    await Promise.all([felipe, camila].map(page => press(page, 'Llamada de audio')))
     await Promise.all([isInCall(felipe), isInCall(camila)])
     await press(felipe, 'Compartir pantalla')
     await seesPicture(camila)

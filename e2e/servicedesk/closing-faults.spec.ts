@@ -146,12 +146,8 @@ test('a trip whose answer got lost is filed once', async ({ page, signIn, contro
   await page.getByLabel('Monto del viaje').fill('950')
   await file.click()
   await page.getByRole('alertdialog', { name: 'Ya se registró' }).getByText('Enviar como otro').click()
-  await expect(page.getByText('Rendición registrada correctamente')).toBeVisible()
-  expect(await filed()).toMatchObject([
-    {},
-    { body: { monto_viaje: '900' } },
-    { body: { monto_viaje: '950' } },
-  ])
+  const amounts = async () => (await filed()).map(({ body }) => (body as Record<string, string>).monto_viaje)
+  await expect.poll(amounts).toEqual(['1540', '900', '950'])
 })
 
 test('what was entered is still there after the phone closed the page', async ({ page, signIn }) => {
