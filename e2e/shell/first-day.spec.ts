@@ -84,6 +84,8 @@ test('a form that needs what nobody has made yet leads there, and goes on where 
   await page.getByRole('button', { name: 'Crear Categoría' }).click()
   await expect(page.getByRole('heading', { name: 'Nuevo Gasto' })).toBeVisible()
   await page.getByRole('link', { name: 'Crea el primero' }).click()
+  // The form that is left has a way out too.
+  await expect(page.getByLabel('Código')).toBeVisible()
   await page.getByRole('link', { name: 'Cancelar' }).click()
   await page.getByRole('link', { name: 'Crea el primero' }).click()
   await page.getByLabel('Código').fill('TER')
