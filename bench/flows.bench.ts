@@ -9,7 +9,7 @@ import type { Figure } from './run'
 import { longestTask, workBetween } from './tasks'
 
 /** Tidying of memory falls into a round now and then; what the client does is there every time. */
-const ROUNDS = 3
+const ROUNDS = 5
 const FLOW = '/whatsapp/flujos/1'
 const BUILT = process.env.BUILD_DIR ?? 'dist'
 

@@ -41,7 +41,12 @@ export function settleChangedButtons(): void {
     const look = () => {
       if (own !== watch || performance.now() > end) return
       setTimeout(look, LOOKS)
-      const now = controlOf(document.elementsFromPoint(x, y).find(element => element !== shield))
+      // All that lies below is only asked for where it is needed: on a page that is being drawn it takes long.
+      const now = controlOf(
+        shield.isConnected
+          ? document.elementsFromPoint(x, y).find(element => element !== shield)
+          : document.elementFromPoint(x, y),
+      )
       if (!now) return
       const present = whatItDoes(now)
       if (isSame(present, last)) return

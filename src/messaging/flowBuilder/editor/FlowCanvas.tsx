@@ -60,6 +60,9 @@ const WORDS = {
   'edge.a11yDescription.default': 'Enter elige la conexión y Suprimir la quita.',
 }
 
+/** The kit hides steps until it knows their sizes: the browser would work out all that they hold a second time. */
+const AT_ONCE = { visibility: 'visible' } as const
+
 /** Steps as the kit draws them. It keeps their sizes, and where they are while somebody drags them. */
 function boxesOf(nodes: readonly FlowNode[], before: readonly CanvasNode[]): CanvasNode[] {
   const known = new Map(before.map(box => [box.id, box]))
@@ -72,6 +75,7 @@ function boxesOf(nodes: readonly FlowNode[], before: readonly CanvasNode[]): Can
       ...box,
       id: String(node.id),
       type: 'nodo',
+      style: AT_ONCE,
       data: node,
       position: isMoved ? { x, y } : box.position,
     }

@@ -34,7 +34,7 @@ const COLORES_NODO: Partial<Record<string, string>> = {
 /** Fingers need more than the dot that they see. */
 const DOT = 'size-2.5! border-card! pointer-coarse:after:absolute pointer-coarse:after:-inset-3'
 
-/** One step on the canvas. Links leave it below and enter it above. */
+/** One step on the canvas. Links leave it below and enter it above. Plain blocks: a flow may have hundreds of them. */
 export default function NodoCustom({ id, data, selected }: NodeProps<CanvasNode>) {
   const tipo = data.tipo || 'mensaje_simple'
   const { emoji, label, color } = lookOfType(tipo)
@@ -43,7 +43,7 @@ export default function NodoCustom({ id, data, selected }: NodeProps<CanvasNode>
   return (
     <div
       className={clsx(
-        'relative flex min-w-50 max-w-62.5 items-center gap-2.5 rounded-md border px-3 py-2 text-foreground transition-transform',
+        'relative min-w-50 max-w-62.5 rounded-md border py-2 pr-3 pl-13 text-foreground transition-transform',
         COLORES_NODO[color] ?? COLORES_NODO.gray,
         selected ? 'scale-105 shadow-float ring-2 ring-primary' : 'shadow-sm',
       )}
@@ -52,13 +52,11 @@ export default function NodoCustom({ id, data, selected }: NodeProps<CanvasNode>
       {tipo !== START && (
         <Handle type="target" position={Position.Top} id={`${id}-target`} className={`${DOT} bg-success!`} />
       )}
-      <span className="text-2xl" aria-hidden>
+      <span className="absolute left-3 text-2xl leading-9" aria-hidden>
         {emoji}
       </span>
-      <span className="min-w-0">
-        <span className="block truncate font-medium text-sm">{data.nombre}</span>
-        <span className="block truncate text-muted-foreground text-xs">{label}</span>
-      </span>
+      <div className="truncate font-medium text-sm">{data.nombre}</div>
+      <div className="truncate text-muted-foreground text-xs">{label}</div>
       {isBegun && (
         <span
           title="Tiene cambios sin guardar"
