@@ -22,10 +22,29 @@ test('where the client never starts, its page says to update the browser', async
   await expect(page.getByRole('textbox', { name: 'Contraseña' })).toBeVisible()
   await expect(notice).toHaveCount(0)
 
-  await page.route('**/build/assets/main-*.js', route => route.abort())
+  // One of those browsers stumbles over the script; it doesn't miss it.
+  await page.route('**/build/assets/main-*.js', route =>
+    route.fulfill({ contentType: 'text/javascript', body: '?' }),
+  )
   await page.reload()
   await page.evaluate(() => {
     for (const animation of document.getAnimations()) animation.finish()
   })
   await expect(notice).toBeInViewport({ ratio: 1 })
+})
+
+test('a page whose first files got lost says so, and appears once they can be had', async ({ page }) => {
+  const password = page.getByRole('textbox', { name: 'Contraseña' })
+  await page.route('**/build/assets/client-*.js', route => route.abort())
+  await page.goto('/login')
+  await expect(page.getByText('Se cortó la conexión')).toBeAttached()
+  await page.unroute('**/build/assets/client-*.js')
+  await expect(password).toBeVisible()
+
+  await page.route('**/build/assets/client-*.css', route => route.abort())
+  await page.reload()
+  await password.fill('typed before the styles came')
+  await page.unroute('**/build/assets/client-*.css')
+  await expect(page.locator('body')).toHaveCSS('margin', '0px')
+  await expect(password).toHaveValue('typed before the styles came')
 })

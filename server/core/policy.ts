@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { LOST_FILES_SCRIPT } from '@/lib/lostFiles'
 import { FIRST_THEME_SCRIPT } from '@/shell/theme/firstTheme'
 
 export type Reach = { kind: 'reach'; servers: () => string[]; scripts: () => string[] }
@@ -21,7 +22,7 @@ export function knowReaches(added: Reach[]) {
 }
 
 const hashOf = (script: string) => ` 'sha256-${createHash('sha256').update(script).digest('base64')}'`
-const THEME = hashOf(FIRST_THEME_SCRIPT)
+const INLINE = hashOf(FIRST_THEME_SCRIPT) + hashOf(LOST_FILES_SCRIPT)
 
 /** Where the scripts of maps and of the question for robots come from, for servers that have keys for them. */
 const { GOOGLE_MAPS_API_KEY, RECAPTCHA_SITE_KEY } = process.env
@@ -34,13 +35,13 @@ const reached = (part: 'servers' | 'scripts') =>
   [...new Set(reaches.flatMap(reach => reach[part]()))].map(address => ` ${address}`).join('')
 
 /**
- * The Content-Security-Policy of every page. Of the client's scripts only the theme's stands in the document itself, and the
- * import map; some of its kits write style elements.
+ * The Content-Security-Policy of every page. Of the client's scripts only those for the theme and for lost files stand in the
+ * document itself, and the import map; some of its kits write style elements.
  */
 export const pagePolicy = (importMap = '') =>
   [
     "default-src 'self'",
-    `script-src 'self'${THEME}${importMap && hashOf(importMap)} 'wasm-unsafe-eval'${GOOGLE}${reached('scripts')}`,
+    `script-src 'self'${INLINE}${importMap && hashOf(importMap)} 'wasm-unsafe-eval'${GOOGLE}${reached('scripts')}`,
     `style-src 'self' 'unsafe-inline'${GOOGLE}`,
     `font-src 'self' data:${GOOGLE}`,
     `connect-src 'self' data: blob:${reached('servers')}${GOOGLE}`,

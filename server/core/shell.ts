@@ -1,5 +1,6 @@
 import { APP_NAME } from '@/lib/brand'
 import { BROWSER_NOTICE } from '@/lib/browserNotice'
+import { LOST_FILES_SCRIPT } from '@/lib/lostFiles'
 import { FIRST_THEME_SCRIPT } from '@/shell/theme/firstTheme'
 import { ownAddress } from './address'
 import type { Assets } from './assets'
@@ -26,6 +27,7 @@ ${head}`
 <meta name="csrf-token" content="${escapeHtml(token)}">
 <title>${APP_NAME}</title>
 <script>${FIRST_THEME_SCRIPT}</script>
+<script>${LOST_FILES_SCRIPT}</script>
 ${behavesForeign() ? withWholeAddresses(files) : files}
 </head>
 <body>

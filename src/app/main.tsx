@@ -10,6 +10,7 @@ import { Toasts } from '@/app/Toasts'
 import { APP_NAME } from '@/lib/brand'
 import { removeBrowserNotice } from '@/lib/browserNotice'
 import { firstPage } from '@/lib/firstPage'
+import { forgetLostFiles } from '@/lib/lostFiles'
 import type { SharedPageProps } from '@/lib/page'
 import { forgiveUnknownRoutes } from '@/lib/routes'
 import { ErrorBoundary } from '@/shell/errors/ErrorBoundary'
@@ -33,6 +34,7 @@ void createInertiaApp<SharedPageProps>({
     // The page has all that it waits for. While it's drawn, what may soon have to speak to its reader arrives.
     performance.mark('drawing')
     removeBrowserNotice()
+    forgetLostFiles()
     void Toasts.fetch()
     setTimeout(() => {
       fetchLaterSteps().catch(() => undefined)
