@@ -8,7 +8,7 @@ import { formatDateTime } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
-import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { editAndDeleteColumn } from '@/shell/lists/editAndDeleteColumn'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { ask } from '@/ui/ask'
 import { Badge } from '@/ui/Badge'
@@ -64,23 +64,11 @@ export default function DocumentacionAdmin({ secciones = [] }: { secciones?: Doc
           '-'
         ),
     },
-    {
-      key: 'acciones',
-      header: 'Acciones',
-      hasButtons: true,
-      align: 'end',
-      width: '7rem',
-      phone: 'corner',
-      cell: section => (
-        <span className="flex justify-end">
-          <EditAndDeleteIcons
-            of={section.titulo}
-            edit={() => setEdited(section)}
-            onDelete={() => void remove(section)}
-          />
-        </span>
-      ),
-    },
+    editAndDeleteColumn({
+      of: ({ titulo }) => titulo,
+      onEdit: setEdited,
+      onDelete: remove,
+    }),
   ]
   return (
     <AppLayout

@@ -3,8 +3,8 @@ import { GitBranch, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { RepositoryDialog } from '@/admin/repositories/RepositoryDialog'
 import { AppLayout } from '@/shell/AppLayout'
-import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
 import { EmptyList } from '@/shell/lists/EmptyList'
+import { editAndDeleteColumn } from '@/shell/lists/editAndDeleteColumn'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -60,23 +60,11 @@ export default function GithubIntegraciones({
         <Badge tone={activo ? 'success' : 'neutral'}>{activo ? 'Activa' : 'Inactiva'}</Badge>
       ),
     },
-    {
-      key: 'acciones',
-      header: 'Acciones',
-      hasButtons: true,
-      align: 'end',
-      width: '7rem',
-      phone: 'corner',
-      cell: repository => (
-        <span className="flex justify-end">
-          <EditAndDeleteIcons
-            of={repository.repositorio}
-            edit={() => setEdited(repository)}
-            onDelete={() => remove(repository)}
-          />
-        </span>
-      ),
-    },
+    editAndDeleteColumn({
+      of: ({ repositorio }) => repositorio,
+      onEdit: setEdited,
+      onDelete: remove,
+    }),
   ]
   return (
     <AppLayout

@@ -2,11 +2,12 @@ import { router } from '@inertiajs/react'
 import { LibraryBig } from 'lucide-react'
 import { useRef } from 'react'
 import type { WikiArticle, WikiCategory } from '@/admin/model/wiki'
-import { actionsOf, PublishedState } from '@/admin/wiki/columns'
+import { PublishedState } from '@/admin/wiki/PublishedState'
 import { formatDate } from '@/lib/format'
 import { call } from '@/lib/http'
 import type { LinkedData } from '@/lib/page'
 import { write } from '@/shell/forms/write'
+import { editAndDeleteColumn } from '@/shell/lists/editAndDeleteColumn'
 import { LinkPager } from '@/shell/lists/LinkPager'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { ask } from '@/ui/ask'
@@ -81,11 +82,11 @@ export function ArticleTable({ articulos, categorias, filters, onEdit }: Article
         </span>
       ),
     },
-    actionsOf<WikiArticle>(
-      ({ titulo }) => titulo,
-      article => void openArticle(article),
-      article => void removeArticle(article),
-    ),
+    editAndDeleteColumn({
+      of: ({ titulo }) => titulo,
+      onEdit: openArticle,
+      onDelete: removeArticle,
+    }),
   ]
   return (
     <>

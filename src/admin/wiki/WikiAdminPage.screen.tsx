@@ -2,11 +2,12 @@ import { Head } from '@inertiajs/react'
 import { LibraryBig, Plus } from 'lucide-react'
 import { useState } from 'react'
 import type { ChangelogEntry, WikiArticle, WikiCategory } from '@/admin/model/wiki'
-import { actionsOf, PublishedState } from '@/admin/wiki/columns'
+import { PublishedState } from '@/admin/wiki/PublishedState'
 import { formatDay } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
+import { editAndDeleteColumn } from '@/shell/lists/editAndDeleteColumn'
 import { useTabInAddress } from '@/shell/lists/useInAddress'
 import type { Filters } from '@/shell/lists/useServerList'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -99,11 +100,11 @@ export default function WikiAdminPage({
       cell: ({ articulos_count }) => articulos_count,
     },
     { key: 'estado', header: 'Estado', width: '9rem', cell: PublishedState },
-    actionsOf<WikiCategory>(
-      ({ nombre }) => nombre,
-      record => setEdited({ kind: 'categorias', record }),
-      category => void removeCategory(category),
-    ),
+    editAndDeleteColumn({
+      of: ({ nombre }) => nombre,
+      onEdit: record => setEdited({ kind: 'categorias', record }),
+      onDelete: removeCategory,
+    }),
   ]
   const versionColumns: Column<ChangelogEntry>[] = [
     {
@@ -123,11 +124,11 @@ export default function WikiAdminPage({
       cell: ({ cambios }) => cambios?.length ?? 0,
     },
     { key: 'estado', header: 'Estado', width: '9rem', cell: PublishedState },
-    actionsOf<ChangelogEntry>(
-      ({ version }) => `la versión ${version}`,
-      record => setEdited({ kind: 'changelogs', record }),
-      version => void removeVersion(version),
-    ),
+    editAndDeleteColumn({
+      of: ({ version }) => `la versión ${version}`,
+      onEdit: record => setEdited({ kind: 'changelogs', record }),
+      onDelete: removeVersion,
+    }),
   ]
   const close = () => setEdited(null)
   return (

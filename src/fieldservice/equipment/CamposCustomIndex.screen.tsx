@@ -10,7 +10,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { editAndDeleteColumn } from '@/shell/lists/editAndDeleteColumn'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
 import { Badge } from '@/ui/Badge'
@@ -79,23 +79,12 @@ export default function CamposCustomIndex({ camposCustom = [], tiposEquipo = [] 
           </span>
         ),
     },
-    {
-      key: 'acciones',
+    editAndDeleteColumn({
+      of: ({ nombre }) => nombre,
+      onEdit: setEdited,
+      onDelete: remove,
       phone: 'foot',
-      header: 'Acciones',
-      hasButtons: true,
-      align: 'end',
-      width: '7rem',
-      cell: field => (
-        <span className="flex justify-end">
-          <EditAndDeleteIcons
-            of={field.nombre}
-            edit={() => setEdited(field)}
-            onDelete={() => remove(field)}
-          />
-        </span>
-      ),
-    },
+    }),
   ]
   return (
     <AppLayout

@@ -7,7 +7,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
-import { EditAndDeleteIcons } from '@/shell/lists/EditAndDeleteIcons'
+import { editAndDeleteColumn } from '@/shell/lists/editAndDeleteColumn'
 import { ListFilters, SearchFilter } from '@/shell/lists/ListFilters'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -57,19 +57,11 @@ export default function UnitsOfMeasureIndex({ unidades = [], filters = {} }: Uni
   const mayWrite = useMayWriteStock()
   const columns: Column<UnidadMedida>[] = [
     ...COLUMNS,
-    {
-      key: 'acciones',
-      header: 'Acciones',
-      hasButtons: true,
-      align: 'end',
-      width: '7rem',
-      phone: 'corner',
-      cell: unit => (
-        <span className="flex justify-end">
-          <EditAndDeleteIcons of={unit.nombre} edit={() => setEdited(unit)} onDelete={() => remove(unit)} />
-        </span>
-      ),
-    },
+    editAndDeleteColumn({
+      of: ({ nombre }) => nombre,
+      onEdit: setEdited,
+      onDelete: remove,
+    }),
   ]
   return (
     <AppLayout
