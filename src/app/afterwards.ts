@@ -2,13 +2,11 @@ import { settleChangedButtons } from '@/app/changedButtons'
 import { tellCutWords } from '@/app/cutWords'
 import { tellOfWritesSentBeside } from '@/app/newsOfSentWrites'
 import { fetchBrokenScreen } from '@/shell/errors/ErrorBoundary'
-import { holdBackBadNumbers } from '@/ui/badNumbers'
 
 /** What every page has, and none waits for. */
 settleChangedButtons()
 tellCutWords()
 tellOfWritesSentBeside()
-holdBackBadNumbers()
 
 /** What may be needed once the connection is gone, or a newer client there. */
 fetchBrokenScreen().catch(() => undefined)

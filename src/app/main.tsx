@@ -15,6 +15,7 @@ import type { SharedPageProps } from '@/lib/page'
 import { forgiveUnknownRoutes } from '@/lib/routes'
 import { ErrorBoundary } from '@/shell/errors/ErrorBoundary'
 import { holdOpenForms } from '@/shell/forms/holdOpenForms'
+import { holdBackBadNumbers } from '@/ui/badNumbers'
 
 const page = firstPage()!
 
@@ -23,6 +24,7 @@ forgiveUnknownRoutes()
 preparePageRouter(page)
 ignoreStrayFiles()
 reloadForLostParts()
+holdBackBadNumbers()
 holdOpenForms()
 
 void createInertiaApp<SharedPageProps>({
