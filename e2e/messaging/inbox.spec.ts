@@ -129,6 +129,11 @@ test('on a phone the way back leads to the list, then off the page', async ({ pa
     await way()
     await expect(rows(page).first()).toBeVisible()
   }
+  // The page takes the step of the open conversation out of the history a moment later.
+  await page.waitForFunction(() => {
+    const before = navigation.entries()[navigation.currentEntry!.index - 1]
+    return before?.url?.includes('chat-oficial')
+  })
   await page.goBack()
   await expect(page).toHaveURL(/chat-oficial/)
 })

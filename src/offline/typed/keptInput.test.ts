@@ -83,6 +83,27 @@ test('what was sent while the device was asked for it stays sent', async () => {
   expect(second.notes.read('12')).toBe('')
 })
 
+test('what changes while the page asks the device for what earlier ones left stays as it is now', async () => {
+  const first = await openTab()
+  const moments = Array.from({ length: 12 }, (_, moment) => moment)
+  for (const moment of moments) {
+    first.notes.change(`${moment}`, 'Va uno')
+    await first.keepAtOnce()
+    const asking = first.notes.restoreAll()
+    for (let turn = 0; turn < moment; turn++) await new Promise(setImmediate)
+    first.notes.change(`${moment}`, 'Va uno, van dos')
+    await Promise.all([first.keepAtOnce(), asking])
+  }
+  held.clear()
+
+  const second = await openTab()
+  await second.notes.restoreAll()
+  expect(new Set(moments.map(moment => second.notes.read(`${moment}`)))).toEqual(new Set(['Va uno, van dos']))
+  for (const moment of moments) second.notes.change(`${moment}`, '')
+  await second.keepAtOnce()
+  held.clear()
+})
+
 test('two tabs each keep their own words, and nothing takes the place of what is being typed', async () => {
   const one = await openTab()
   one.notes.change('5', 'uno')

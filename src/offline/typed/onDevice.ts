@@ -147,7 +147,8 @@ const claim = ({ place, copy, kept }: Found): Promise<boolean> =>
   inStore('offline_data', 'readwrite', async store => {
     const now = (await store.get(keyOf(place, copy))) as Kept | undefined
     if (now?.page !== kept.page) return false
-    await store.put({ ...kept, page }, keyOf(place, copy))
+    // What this page has written itself may have grown since it was read.
+    if (kept.page !== page) await store.put({ ...kept, page }, keyOf(place, copy))
     return true
   }).catch(() => false)
 
