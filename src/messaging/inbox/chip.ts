@@ -1,5 +1,9 @@
 import clsx from 'clsx'
 
+/** Its filters in a row, which phones push aside. */
+export const CHIP_ROW =
+  'flex flex-wrap gap-1.5 max-phone:-mx-3 max-phone:flex-nowrap max-phone:overflow-x-auto max-phone:px-3 max-phone:[scrollbar-width:none]'
+
 /** A filter of the list, on or off. */
 export const chipClass = (isOn: boolean) =>
   clsx(
@@ -11,4 +15,7 @@ export const chipClass = (isOn: boolean) =>
 
 /** The same for a select, as wide as its choice. Phones zoom into fields with smaller text. */
 export const chipSelectClass = (isOn: boolean) =>
-  clsx(chipClass(isOn), 'field-sizing-content bg-card pr-1 max-phone:text-[length:var(--field-text)]')
+  clsx(
+    chipClass(isOn),
+    'arrowed field-sizing-content bg-card pr-7 max-phone:pr-6.5 max-phone:pl-3 max-phone:text-[length:var(--field-text)]',
+  )

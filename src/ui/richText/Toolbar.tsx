@@ -108,7 +108,7 @@ export function Toolbar(props: ToolbarProps) {
                 disabled={!surface}
                 value={optionOf(SELECTS[tool].options, now.values[tool])}
                 onChange={event => surface?.set(tool, event.target.value)}
-                className="h-8 max-w-28 shrink-0 rounded-sm bg-transparent px-1 hover:bg-muted max-phone:h-11"
+                className="h-8 max-w-28 shrink-0 arrowed rounded-sm bg-transparent pr-7 pl-1 hover:bg-muted max-phone:h-11"
               >
                 {SELECTS[tool].options.map(([value, label]) => (
                   <option key={value} value={value}>

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import type { ReactNode, RefObject, UIEventHandler } from 'react'
 import { GatewayRow } from '@/messaging/gateway/list/GatewayRow'
-import { chipClass, chipSelectClass } from '@/messaging/inbox/chip'
+import { CHIP_ROW, chipClass, chipSelectClass } from '@/messaging/inbox/chip'
 import type { GatewayConversation, GatewayTag } from '@/messaging/model/gateway'
 import { CountBadge } from '@/ui/Badge'
 import { EmptyState } from '@/ui/EmptyState'
@@ -96,7 +96,7 @@ function Filters(props: ChatConversationSidebarProps) {
     ? 'Mostrando solo tus chats. Click para ver todos.'
     : 'Mostrando todos los chats. Click para ver solo los tuyos.'
   return (
-    <div className="flex flex-wrap gap-1.5">
+    <div className={CHIP_ROW}>
       <button
         type="button"
         aria-pressed={filtroSinLeer}
@@ -133,7 +133,7 @@ function Filters(props: ChatConversationSidebarProps) {
           aria-label="Etiqueta"
           value={props.filtroTag}
           onChange={event => props.setFiltroTag(event.target.value)}
-          className={`${chipSelectClass(props.filtroTag !== '')} max-w-40`}
+          className={`${chipSelectClass(props.filtroTag !== '')} max-w-40 shrink-0 max-phone:max-w-56`}
         >
           <option value="">🏷️ Todos los tags</option>
           {tagsDisponibles.map(({ id, nombre }) => (

@@ -1,6 +1,6 @@
 import { History, Search, X } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { chipClass, chipSelectClass } from '@/messaging/inbox/chip'
+import { CHIP_ROW, chipClass, chipSelectClass } from '@/messaging/inbox/chip'
 import { tagTitle } from '@/messaging/inbox/tagLook'
 import { conversationStates } from '@/messaging/model/conversationStates'
 import { AgentFilterDropdown } from '@/messaging/officialInbox/list/AgentFilterDropdown'
@@ -36,7 +36,7 @@ export function ListFilters() {
           <History className="size-4" aria-hidden /> Historial
         </button>
       </div>
-      <div className="flex flex-wrap gap-1.5 max-phone:-mx-3 max-phone:flex-nowrap max-phone:overflow-x-auto max-phone:px-3 max-phone:[scrollbar-width:none]">
+      <div className={CHIP_ROW}>
         {SWITCHES.map(([key, label]) => (
           <button
             key={key}
@@ -125,7 +125,7 @@ function TagFilter({ value }: { value: number | null }) {
       aria-label="Etiqueta"
       value={value ?? ''}
       onChange={event => store.cambiarFiltros({ tag_id: Number(event.target.value) || null })}
-      className={`${chipSelectClass(value !== null)} max-w-32`}
+      className={`${chipSelectClass(value !== null)} max-w-36`}
     >
       <option value="">Etiqueta</option>
       {tags.map(({ id, nombre }) => (
