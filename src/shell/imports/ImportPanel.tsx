@@ -44,16 +44,25 @@ export function ImportPanel(props: ImportPanelProps) {
   const [file, setFile] = useTyped<File | null>('importación', null, kind)
   const [complaint, setComplaint] = useState<string>()
 
-  const newest = useRef<File>(undefined)
+  /** A large file takes its time: whoever presses the button meanwhile has pressed it. */
+  const looking = useRef<Promise<Looked>>(undefined)
   const choose = async ([chosen]: File[]) => {
-    newest.current = chosen
-    const trouble = chosen && (await checkSheet(chosen, columns))
-    if (newest.current !== chosen) return
+    const look = lookAt(chosen, columns)
+    looking.current = look
+    const { file, trouble } = await look
+    if (looking.current !== look) return
+    looking.current = undefined
     setComplaint(trouble)
-    setFile(trouble || !chosen ? null : chosen)
+    setFile(file)
   }
   const begin = async (chosen: File) => {
     if (await start(chosen, job, end)) setFile(now => (now === chosen ? null : now))
+  }
+  const press = async () => {
+    const looked = await looking.current
+    const chosen = looked ? looked.file : file
+    if (chosen) void begin(chosen)
+    else if (!looked?.trouble) setComplaint(missing)
   }
   if (run && isRunning(run)) return <ImportProgress run={run} counts={counts} />
   if (run?.phase === 'completed') {
@@ -76,15 +85,19 @@ export function ImportPanel(props: ImportPanelProps) {
       {children}
       <div className="flex justify-end gap-2 max-phone:flex-col-reverse">
         {example && <ExampleButton example={example} />}
-        <Button
-          disabled={!file && !missing}
-          onClick={() => (file ? void begin(file) : setComplaint(missing))}
-        >
+        <Button disabled={!file && !missing} onClick={() => void press()}>
           <FileUp /> Importar
         </Button>
       </div>
     </div>
   )
+}
+
+type Looked = { file: File | null; trouble?: string }
+
+async function lookAt(chosen: File | undefined, columns?: string[]): Promise<Looked> {
+  const trouble = chosen && (await checkSheet(chosen, columns))
+  return { file: trouble || !chosen ? null : chosen, trouble }
 }
 
 function ExampleButton({ example }: { example: Example }) {
