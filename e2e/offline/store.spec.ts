@@ -107,6 +107,8 @@ test('the next person on the device neither sees nor sends what the first left b
   expect(await orderTexts(page)).toEqual([])
   expect(arrived(await control.effects())).toEqual([])
 
+  // An open page would go on asking, and get a session of its own between the two halves of the sign-in.
+  await page.goto('about:blank')
   await context.clearCookies()
   await signIn('tecnico')
   await page.goto('/dashboard')

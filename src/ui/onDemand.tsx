@@ -5,8 +5,10 @@ import {
   type ReactNode,
   useEffect,
   useEffectEvent,
+  useRef,
   useState,
 } from 'react'
+import { flushSync } from 'react-dom'
 import { toast } from '@/ui/toast'
 
 type OnDemand<Props> = FunctionComponent<Props> & {
@@ -40,6 +42,7 @@ export function onDemand<Props extends object>(
       return loaded
     })
     const [pressed, setPressed] = useState(false)
+    const place = useRef<HTMLSpanElement>(null)
     const giveUp = useEffectEvent(() => {
       setPressed(false)
       const { onClose } = props as { onClose?: () => void }
@@ -53,7 +56,7 @@ export function onDemand<Props extends object>(
       const show = () =>
         void fetch()
           .then(pressEnded)
-          .then(() => isWaiting && setPart(() => loaded))
+          .then(() => isWaiting && keepingFocus(place.current, () => setPart(() => loaded)))
       // The screen around it comes first.
       const frame = requestAnimationFrame(() => setTimeout(show))
       return () => {
@@ -72,7 +75,12 @@ export function onDemand<Props extends object>(
     if (part) return createElement(part, pressed ? { defaultOpen: true, ...props } : props)
     return (
       standIn && (
-        <span className="contents" onPointerDownCapture={notePress} onClickCapture={() => setPressed(true)}>
+        <span
+          ref={place}
+          className="contents"
+          onPointerDownCapture={notePress}
+          onClickCapture={() => setPressed(true)}
+        >
           {standIn(props)}
         </span>
       )
@@ -80,6 +88,23 @@ export function onDemand<Props extends object>(
   }
   return Object.assign(Part, { fetch })
 }
+
+/** Whoever has come to the stand-in by keyboard goes on from the part that takes its place. */
+function keepingFocus(standIn: HTMLElement | null, change: () => void): void {
+  const around = standIn?.contains(document.activeElement) ? standIn.parentElement : null
+  if (!standIn || !around) {
+    change()
+    return
+  }
+  const place = [...around.children].indexOf(standIn)
+  flushSync(change)
+  const part = around.children[place]
+  if (document.activeElement !== document.body || !(part instanceof HTMLElement)) return
+  const control = part.matches(FOCUSABLE) ? part : part.querySelector<HTMLElement>(FOCUSABLE)
+  control?.focus({ preventScroll: true })
+}
+
+const FOCUSABLE = 'button, input, textarea, select, a[href], [tabindex]'
 
 /** A press that has begun on the stand-in ends there: in between it would be taken away from under the finger. */
 let press: Promise<void> | undefined
