@@ -126,6 +126,8 @@ test('a flow is linked by keyboard, and goes live only when it can answer', asyn
   await page.getByRole('button', { name: 'Agregar nodo' }).click()
   await page.getByRole('dialog').getByLabel('Nombre').fill('Saludo')
   await page.getByRole('button', { name: 'Crear nodo' }).click()
+  // The new step is chosen once it is there.
+  await expect(page.getByRole('heading', { name: 'Saludo' })).toBeVisible()
   await box(page, 'Inicio').focus()
   await page.keyboard.press('Enter')
   await page.getByRole('combobox', { name: 'Conectar con…' }).press('Enter')
