@@ -11,7 +11,7 @@ export const LOST_FILES_SCRIPT = `(function () {
   var lost = [], sheets = [], isWaiting = false, needsScript = false
   addEventListener('error', function (event) {
     var tag = event.target, file = tag.src || tag.href
-    if (!file || !/^(script|link)$/i.test(tag.tagName)) return
+    if (!/^(script|link)$/i.test(tag.tagName) || file.indexOf(location.origin + '/') !== 0) return
     lost.push(file)
     // What comes later the client itself asks for again.
     if (document.readyState === 'complete') return
