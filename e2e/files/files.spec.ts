@@ -25,6 +25,7 @@ test('a photo is made small, and a file that fails is sent by another try', asyn
   await expect(page.getByRole('link', { name: 'Plano.pdf' })).toBeVisible()
 
   await page.getByRole('button', { name: 'Foto 2' }).click()
+  await expect(page.getByRole('dialog', { name: 'Foto 2' })).toBeVisible()
   await page.keyboard.press('ArrowLeft')
   await expect(page.getByRole('dialog', { name: 'Foto 1' })).toContainText('1 / 3')
 })

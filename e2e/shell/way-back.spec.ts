@@ -180,6 +180,8 @@ test('on a phone the way back closes what lies on top before it leaves the page'
   await expect(page.getByRole('heading', { name: 'Notificaciones' })).toBeVisible()
   await stepBack(page)
   await expect(page.getByRole('heading', { name: 'Notificaciones' })).toBeHidden()
+  // A step back that is still under way would break the visit off.
+  await page.waitForFunction(() => navigation.transition === null)
   await page.goto('/finanzas/facturaciones/create')
   await page.getByRole('combobox', { name: 'Empresa' }).click()
   await expect(page.getByRole('listbox')).toBeVisible()
