@@ -70,6 +70,18 @@ test('a page that was never open says so, and comes with the connection', async 
   await expect(page.getByRole('link', { name: 'Crear Cargo' })).toBeVisible()
 })
 
+test('a closing that a link opened stands in the basement too', async ({ page, context, signIn }) => {
+  const closing = '/qpl/mi-panel/mis-tareas/103/cierre'
+  await signIn('tecnico')
+  await page.goto(closing)
+  await readyForOffline(page)
+  await untilCopied(page, closing)
+  await context.setOffline(true)
+  await page.reload()
+  await page.getByText('Exitoso', { exact: true }).click()
+  await expect(page.getByRole('button', { name: 'Cerrar tarea' })).toBeVisible()
+})
+
 test('copies go with their user', async ({ page, context, signIn }) => {
   await signIn('admin')
   await page.goto('/areas')

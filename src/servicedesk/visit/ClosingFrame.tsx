@@ -1,9 +1,10 @@
 import { usePage } from '@inertiajs/react'
-import type { CSSProperties, ReactNode } from 'react'
+import { type CSSProperties, type ReactNode, useEffect } from 'react'
 import type { SharedPageProps } from '@/lib/page'
 import { OfflineBanner } from '@/offline/connection/OfflineBanner'
 import { ReconnectSync } from '@/offline/connection/ReconnectSync'
 import { OfflineDatabaseProvider } from '@/offline/hooks/OfflineDatabaseProvider'
+import { startServiceWorker } from '@/offline/install/serviceWorker'
 import { ThemeProvider } from '@/shell/theme/ThemeProvider'
 import { useFlashMessages } from '@/shell/useFlashMessages'
 import { AskDialog } from '@/ui/ask'
@@ -15,6 +16,8 @@ const ROOM = { '--foot': 'env(safe-area-inset-bottom)', '--dock': '0px' } as CSS
 export function ClosingFrame({ children }: { children: ReactNode }) {
   const { branding } = usePage<SharedPageProps>().props
   useFlashMessages()
+  // Whoever comes straight to a closing, by a link, has no menu that does it.
+  useEffect(() => void startServiceWorker(), [])
   return (
     <ThemeProvider branding={branding}>
       <OfflineDatabaseProvider>
