@@ -13,7 +13,7 @@ import { serviceWorker } from './src/offline/worker/buildWorker.ts'
 
 const WITHOUT_DOCUMENT = ['src/offline/install/serviceWorker.test.ts']
 /** They replace a package, or kill servers: no other file shares their process. */
-const ALONE = [...WITHOUT_DOCUMENT, 'server/shell/push.test.ts', 'server/core/killed.test.ts']
+const ALONE = [...WITHOUT_DOCUMENT, 'server/shell/push.test.ts', 'server/core/data/killed.test.ts']
 
 /** They draw nothing, and replace nothing that the next file could miss. */
 const LIGHT = readdirSync('src', { recursive: true, encoding: 'utf8' })
@@ -106,7 +106,7 @@ export default defineConfig({
           pool: 'forks',
           // To load the whole server takes far longer than most files' tests: one process does it once.
           isolate: false,
-          globalSetup: 'server/core/filledOnce.ts',
+          globalSetup: 'server/core/data/filledOnce.ts',
         },
       },
       {

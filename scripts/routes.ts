@@ -5,11 +5,11 @@
  */
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { Assets } from '../server/core/assets'
-import { coreRoutes } from '../server/core/coreRoutes'
-import { menuFiles } from '../server/core/discover'
 import { account } from '../server/core/guards'
-import { loadParts } from '../server/core/parts'
+import type { Assets } from '../server/core/pages/assets'
+import { coreRoutes } from '../server/core/request/coreRoutes'
+import { menuFiles } from '../server/core/request/discover'
+import { loadParts } from '../server/core/request/parts'
 import type { Route } from '../server/core/routes'
 
 type Written = { text: string; area: string }

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import type { AxeResults } from 'axe-core'
-import { menuFiles } from '../../server/core/discover'
+import { menuFiles } from '../../server/core/request/discover'
 import type { MenuEntry } from '../../src/shell/navigation/defineMenu'
 import { MODULE_IDS, ModuleGroups } from '../../src/shell/navigation/moduleGroups'
 import { MODULE_STYLES } from '../../src/shell/navigation/moduleStyles'

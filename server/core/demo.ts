@@ -1,8 +1,8 @@
-import { quietly } from './changes'
 import { asTenant } from './context'
-import { database, databaseChanged, inFile } from './database'
+import { quietly } from './data/changes'
+import { database, databaseChanged, inFile } from './data/database'
 import { today } from './days'
-import { demoFiles } from './discover'
+import { demoFiles } from './request/discover'
 import { type Role, roles } from './staff'
 import { storedWith, transaction } from './transaction'
 

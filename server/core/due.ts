@@ -1,6 +1,6 @@
 import { now, whenClockMoves } from './clock'
 import { asTenant, currentTenant } from './context'
-import { untilClosed } from './database'
+import { untilClosed } from './data/database'
 import { dayIn, momentOf, today } from './days'
 import { collection } from './records'
 import { companies } from './staff'

@@ -1,5 +1,5 @@
 import { now } from './clock'
-import { whenDatabaseChanges } from './database'
+import { whenDatabaseChanges } from './data/database'
 
 const ALLOWED = 5
 const PAUSE = 60_000

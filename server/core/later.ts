@@ -1,5 +1,5 @@
 import { inPresentName } from './context'
-import { whenDatabaseChanges } from './database'
+import { whenDatabaseChanges } from './data/database'
 import { onceStored, transaction } from './transaction'
 
 const waiting = new Set<NodeJS.Timeout>()

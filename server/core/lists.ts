@@ -1,8 +1,8 @@
 import type { LinkedData, PaginatedData } from '@/lib/page'
 import { currentVisit } from './context'
+import { found } from './data/sorting'
 import { dayOf } from './days'
 import type { Fields } from './fields'
-import { found } from './sorting'
 import { fold, foldedFields } from './text'
 
 /** A field of the row, or a function for values that stand elsewhere, such as the name of the row's area. */

@@ -1,4 +1,4 @@
-import { menuFiles } from './discover'
+import { menuFiles } from './request/discover'
 import { routeExists } from './routes'
 import { permissionsOf, type StaffUser } from './staff'
 

@@ -1,10 +1,10 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
-import type { Assets } from './assets'
-import { coreRoutes } from './coreRoutes'
 import { staff } from './guards'
-import { loadParts } from './parts'
+import type { Assets } from './pages/assets'
+import { coreRoutes } from './request/coreRoutes'
+import { loadParts } from './request/parts'
 
 const routes = await loadParts(coreRoutes({} as Assets))
 

@@ -1,8 +1,8 @@
-import { afterAnyWrite, type Change, type Hear, whenAnySaved } from './changes'
 import { nowIso } from './clock'
 import { currentTenant } from './context'
+import { afterAnyWrite, type Change, type Hear, whenAnySaved } from './data/changes'
+import { Table } from './data/table'
 import { notFound } from './refusals'
-import { Table } from './table'
 
 type Stamps = 'created_at' | 'updated_at'
 export type Stored = { id: number }

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { type Db, database, whenDatabaseChanges } from './database'
+import { type Db, database, whenDatabaseChanges } from './data/database'
 import type { FieldErrors } from './refusals'
 import { isSignedBy, signatureOf } from './signing'
 

@@ -1,6 +1,6 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
-import { dataPath, whenDatabaseChanges } from './database'
+import { dataPath, whenDatabaseChanges } from './data/database'
 
 let secret: Buffer | undefined
 whenDatabaseChanges(() => {

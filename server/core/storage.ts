@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
-import { dataPath } from './database'
+import { dataPath } from './data/database'
 import { extensionOf } from './fileKinds'
 import { notStored } from './refusals'
 import { ifUndone, onceStored } from './transaction'

@@ -1,5 +1,5 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
-import { type Db, inFile } from './database'
+import { type Db, inFile } from './data/database'
 
 /** Whoever holds data keeps what a transaction writes apart from them, until all of it is stored. */
 export type Keeper<Writes> = {

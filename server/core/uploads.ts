@@ -1,6 +1,6 @@
 import { basename } from 'node:path'
 import { currentVisit } from './context'
-import { dataPath } from './database'
+import { dataPath } from './data/database'
 import { fileBelow, fileResponse } from './files'
 import { notFound } from './refusals'
 import { disposition } from './replies'

@@ -1,9 +1,9 @@
 // @vitest-environment node
 import { afterAll, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
-import type { Assets } from '../core/assets'
-import { coreRoutes } from '../core/coreRoutes'
-import { loadParts } from '../core/parts'
+import type { Assets } from '../core/pages/assets'
+import { coreRoutes } from '../core/request/coreRoutes'
+import { loadParts } from '../core/request/parts'
 import { startTestServer, type TestClient } from '../core/testing'
 
 const server = await startTestServer()

@@ -1,6 +1,6 @@
 import { readFileSync, writeFileSync } from 'node:fs'
 import { generateVAPIDKeys, type VapidKeys } from 'web-push'
-import { dataPath, whenDatabaseChanges } from '../core/database'
+import { dataPath, whenDatabaseChanges } from '../core/data/database'
 
 let keys: VapidKeys | undefined
 whenDatabaseChanges(() => {

@@ -1,8 +1,8 @@
 import type { LOG_LEVELS, LogEntry } from '@/admin/model/serverTools'
-import { type Answered, whenAnswered } from '../../core/answered'
 import { now } from '../../core/clock'
 import { localTime } from '../../core/days'
 import { page } from '../../core/replies'
+import { type Answered, whenAnswered } from '../../core/request/answered'
 import { get } from '../../core/routes'
 import { superAdmin } from '../superAdmin'
 

@@ -1,5 +1,5 @@
 import { shownMoment } from '../../core/days'
-import { reach } from '../../core/policy'
+import { reach } from '../../core/pages/policy'
 import { page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { flag, integer, matches, max, min, type Rule, required, validate } from '../../core/validation'

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { REGISTERED } from '@/shell/forms/registered'
 import { type Visit, wantsJson } from '../context'
-import { database } from '../database'
+import { database } from '../data/database'
 import { InvalidInput, Refusal } from '../refusals'
 import type { PageNotes } from '../sessions'
 import { storedWith, transaction } from '../transaction'

@@ -1,4 +1,4 @@
-import { reach } from '../../core/policy'
+import { reach } from '../../core/pages/policy'
 import { collection } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'

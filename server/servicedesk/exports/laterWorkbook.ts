@@ -1,7 +1,7 @@
 import { counted } from '@/lib/format'
 import type { CompactField } from '@/servicedesk/exports/compactFields'
 import { nowIso } from '../../core/clock'
-import { untilClosed } from '../../core/database'
+import { untilClosed } from '../../core/data/database'
 import { today } from '../../core/days'
 import { due } from '../../core/due'
 import { collection } from '../../core/records'

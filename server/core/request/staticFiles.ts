@@ -1,8 +1,8 @@
 import { resolve } from 'node:path'
-import { fileBelow, fileResponse } from './files'
+import { fileBelow, fileResponse } from '../files'
+import type { RouteScripts } from '../pages/routeScript'
+import { storedFile } from '../uploads'
 import { packedFile, packedResponse } from './packed'
-import type { RouteScripts } from './routeScript'
-import { storedFile } from './uploads'
 
 /** The client's build, the files of `public/`, and what users stored; nothing for any other address. */
 export async function staticResponse(

@@ -8,10 +8,10 @@ import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import sqlite from 'node-sqlite3-wasm'
 import { expect, it } from 'vitest'
+import { TestClient } from '../testing'
 import { exclusively } from './database'
-import { TestClient } from './testing'
 
-/** `KILLS=100 npm run test:unit -- server/core/killed` looks longer. */
+/** `KILLS=100 npm run test:unit -- server/core/data/killed` looks longer. */
 const KILLS = Number(process.env.KILLS ?? 3)
 const WRITERS = 4
 const PORT = await freePort()

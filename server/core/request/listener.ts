@@ -1,11 +1,11 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Socket } from 'node:net'
 import { getRequestListener, type HttpBindings } from '@hono/node-server'
+import type { Client } from '../pages/shell'
 import type { Control } from './control'
 import type { FindRoute } from './findRoute'
 import { handle } from './handle'
 import { packedOnTheWay } from './packed'
-import type { Client } from './shell'
 import { staticResponse } from './staticFiles'
 
 type Listener = (request: IncomingMessage, response: ServerResponse) => void

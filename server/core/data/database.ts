@@ -1,8 +1,8 @@
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import sqlite from 'node-sqlite3-wasm'
+import { notStored } from '../refusals'
 import { type Hold, holdData } from './holdData'
-import { notStored } from './refusals'
 
 export type Db = InstanceType<typeof sqlite.Database>
 

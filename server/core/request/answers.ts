@@ -1,12 +1,12 @@
+import { currentVisit, type Visit, wantsJson } from '../context'
+import { rememberAddress } from '../intended'
+import { refusalPage } from '../pages/shell'
+import { type FieldErrors, InvalidInput, notFound, Refusal } from '../refusals'
+import { back, Detour, json, PageReply, RedirectReply } from '../replies'
+import { urlOf } from '../routes'
+import type { PageNotes } from '../sessions'
 import { noteFailure } from './answered'
-import { currentVisit, type Visit, wantsJson } from './context'
-import { rememberAddress } from './intended'
 import { behavesForeign } from './manners'
-import { type FieldErrors, InvalidInput, notFound, Refusal } from './refusals'
-import { back, Detour, json, PageReply, RedirectReply } from './replies'
-import { urlOf } from './routes'
-import type { PageNotes } from './sessions'
-import { refusalPage } from './shell'
 
 type Show = (reply: PageReply) => Promise<Response>
 

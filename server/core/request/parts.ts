@@ -1,10 +1,10 @@
-import { type ChannelRule, knowChannels } from './channels'
+import { type ChannelRule, knowChannels } from '../channels'
+import { type Gate, knowGates } from '../gates'
+import { knowReaches, type Reach } from '../pages/policy'
+import { knowRoutes, type Route } from '../routes'
+import { knowSharedProps, type SharedProp } from '../sharedProps'
+import { knowSockets, type SocketPart } from '../websocket'
 import { routeFiles } from './discover'
-import { type Gate, knowGates } from './gates'
-import { knowReaches, type Reach } from './policy'
-import { knowRoutes, type Route } from './routes'
-import { knowSharedProps, type SharedProp } from './sharedProps'
-import { knowSockets, type SocketPart } from './websocket'
 
 /** What the files of the areas may export as their default, alone or in lists. */
 type Part = Route | ChannelRule | Gate | Reach | SharedProp | SocketPart

@@ -2,9 +2,9 @@ import { APP_NAME } from '@/lib/brand'
 import { BROWSER_NOTICE } from '@/lib/browserNotice'
 import { LOST_FILES_SCRIPT } from '@/lib/lostFiles'
 import { FIRST_THEME_SCRIPT } from '@/shell/theme/firstTheme'
-import { ownAddress } from './address'
+import { ownAddress } from '../address'
+import { behavesForeign } from '../request/manners'
 import type { Assets } from './assets'
-import { behavesForeign } from './manners'
 import type { RouteScript, RouteScripts } from './routeScript'
 
 /** The client as pages load it. */

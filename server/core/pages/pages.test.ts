@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest'
-import { deferred, page } from './replies'
-import { get } from './routes'
-import { openSessions } from './sessions'
-import { startTestServer, type TestClient } from './testing'
+import { deferred, page } from '../replies'
+import { get } from '../routes'
+import { openSessions } from '../sessions'
+import { startTestServer, type TestClient } from '../testing'
 
 const server = await startTestServer({
   routes: [

@@ -1,6 +1,6 @@
-import type { Fields } from './fields'
-import type { Key, ListOptions } from './lists'
-import { fold, foldedFields } from './text'
+import type { Fields } from '../fields'
+import type { Key, ListOptions } from '../lists'
+import { fold, foldedFields } from '../text'
 
 /** Sorting 20,000 rows takes longer than everything else together, so each order of an unchanged list is kept. */
 const orders = new WeakMap<readonly object[], Map<string, readonly object[]>>()

@@ -1,8 +1,8 @@
-import type { Assets } from './assets'
-import { channelAccess } from './channelAccess'
-import { open } from './guards'
-import { get } from './routes'
-import { freshToken } from './sessions'
+import { channelAccess } from '../channelAccess'
+import { open } from '../guards'
+import type { Assets } from '../pages/assets'
+import { get } from '../routes'
+import { freshToken } from '../sessions'
 
 /** The routes that serve the client's own machinery rather than a screen. */
 export const coreRoutes = (assets: Assets) => [

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { Duplex } from 'node:stream'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, createBrotliCompress, createGzip, gzip } from 'node:zlib'
-import { typeOf } from './files'
+import { typeOf } from '../files'
 
 const ENCODINGS = ['br', 'gzip'] as const
 type Encoding = (typeof ENCODINGS)[number] | 'plain'

@@ -1,7 +1,7 @@
 import { cpSync, existsSync, mkdtempSync, renameSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { today } from './days'
+import { today } from '../days'
 
 /**
  * Where the first server of a test run leaves its demo company. To fill one takes seconds, to copy it none. Its dates

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
-import { get } from './routes'
-import { startTestServer } from './testing'
+import { get } from '../routes'
+import { startTestServer } from '../testing'
 
 let goOn = () => {}
 const server = await startTestServer({

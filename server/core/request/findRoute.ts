@@ -1,5 +1,5 @@
 import { TrieRouter } from 'hono/router/trie-router'
-import type { Route } from './routes'
+import type { Route } from '../routes'
 
 export type FindRoute = (
   method: string,

@@ -1,13 +1,13 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { nowIso } from './clock'
-import type { Visit } from './context'
-import { behavesForeign } from './manners'
+import { nowIso } from '../clock'
+import type { Visit } from '../context'
+import { Deferred, type PageReply } from '../replies'
+import { behavesForeign } from '../request/manners'
+import { tokenOf } from '../sessions'
 import { pagePolicy } from './policy'
-import { Deferred, type PageReply } from './replies'
 import type { RouteScript } from './routeScript'
-import { tokenOf } from './sessions'
 import { type Client, htmlShell } from './shell'
 
 type Props = Record<string, unknown>
@@ -54,7 +54,7 @@ export async function pageResponse(
   return response
 }
 
-const SOURCES = fileURLToPath(new URL('../../src/', import.meta.url))
+const SOURCES = fileURLToPath(new URL('../../../src/', import.meta.url))
 const screens = new Set<string>()
 
 /** The client would open an empty window and say nothing. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { localDay } from './days'
-import { startTestServer } from './testing'
+import { localDay } from '../days'
+import { startTestServer } from '../testing'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))

@@ -1,9 +1,9 @@
 import { isDeepStrictEqual } from 'node:util'
+import { noteChanges } from '../headers/edits'
+import type { CollectionOptions, Saved, Stored } from '../records'
+import { currentTransaction, type Keeper, transaction } from '../transaction'
 import { tell } from './changes'
 import { type Db, database, whenDatabaseChanges } from './database'
-import { noteChanges } from './headers/edits'
-import type { CollectionOptions, Saved, Stored } from './records'
-import { currentTransaction, type Keeper, transaction } from './transaction'
 
 type Row<T> = { tenant: number | null; record: Saved<T> }
 /** `now` is missing for a removed record, `base` for a new one. */

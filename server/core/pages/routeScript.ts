@@ -1,10 +1,10 @@
 import { createHash } from 'node:crypto'
 import { fileURLToPath } from 'node:url'
 import { build } from 'esbuild'
-import { type Guard, staff } from './guards'
-import type { Route } from './routes'
+import { type Guard, staff } from '../guards'
+import type { Route } from '../routes'
+import { visitorSession } from '../sessions'
 import { packRoutes } from './routeTable'
-import { visitorSession } from './sessions'
 
 export type RouteScript = { url: string; code: string }
 

@@ -1,6 +1,6 @@
-import { asTenant } from './context'
-import type { Saved, Stored } from './records'
-import { currentTransaction, type Keeper, transaction } from './transaction'
+import { asTenant } from '../context'
+import type { Saved, Stored } from '../records'
+import { currentTransaction, type Keeper, transaction } from '../transaction'
 
 /** What happened to a record: `before` is missing for a new one, `record` is the last state of a removed one. */
 export type Change<T> = {

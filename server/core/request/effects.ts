@@ -1,6 +1,6 @@
 import { isSecretName } from '@/offline/queue/sensitive'
-import { nowIso } from './clock'
-import type { Visit } from './context'
+import { nowIso } from '../clock'
+import type { Visit } from '../context'
 
 type Effect = { method: string; path: string; body: unknown; user: number | null; at: string }
 

@@ -1,4 +1,16 @@
 import { parse } from 'hono/utils/cookie'
+import { runVisit, type Visit, wantsJson } from '../context'
+import { type Fields, nest, readBody } from '../fields'
+import { personKey, staff } from '../guards'
+import { onlyOnce } from '../headers/idempotency'
+import { checkWriter } from '../headers/writer'
+import { isOutdated, outdatedResponse, pageResponse } from '../pages/page'
+import type { Client } from '../pages/shell'
+import { forbidden, notFound } from '../refusals'
+import type { PageReply } from '../replies'
+import { get, type Route } from '../routes'
+import { saveSession, sessionCookies, sessionFor, tokenIsValid } from '../sessions'
+import { onceStored } from '../transaction'
 import { tellAnswered } from './answered'
 import {
   failureResponse,
@@ -8,21 +20,9 @@ import {
   turnedAway,
   withoutToken,
 } from './answers'
-import { runVisit, type Visit, wantsJson } from './context'
 import { noteEffect } from './effects'
-import { type Fields, nest, readBody } from './fields'
 import type { FindRoute } from './findRoute'
-import { personKey, staff } from './guards'
-import { onlyOnce } from './headers/idempotency'
-import { checkWriter } from './headers/writer'
 import { understood } from './manners'
-import { isOutdated, outdatedResponse, pageResponse } from './page'
-import { forbidden, notFound } from './refusals'
-import type { PageReply } from './replies'
-import { get, type Route } from './routes'
-import { saveSession, sessionCookies, sessionFor, tokenIsValid } from './sessions'
-import type { Client } from './shell'
-import { onceStored } from './transaction'
 
 /** Answers a request through its named route, in the name of whoever the session says. */
 export async function handle(

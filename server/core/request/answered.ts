@@ -1,4 +1,4 @@
-import type { Visit } from './context'
+import type { Visit } from '../context'
 
 /** How a request ended. Nothing in it comes from its sender: addresses and bodies may hold secrets. */
 export type Answered = {
