@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import type { DynamicFieldRecord, DynamicValue } from '@/fieldservice/model/dynamicFields'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 
@@ -13,13 +14,15 @@ const INPUT_TYPES: Record<string, string> = { number: 'number', date: 'date', da
 /** One dynamic field, the same wherever a form of tickets asks it. */
 export function CampoDinamicoInput({ campo, value, error, onChange }: CampoDinamicoInputProps) {
   const { id, tipo, etiqueta, ayuda, requerido } = campo
-  const options = campo.opciones ?? []
+  const [before] = useState(value)
+  const held = [value ?? []].flat().filter(Boolean)
+  // What was chosen may have been renamed or left out since: the ticket can keep it.
+  const options = [...new Set([campo.opciones ?? [], before || [], held].flat())]
   const text = typeof value === 'string' ? value : ''
 
   if (tipo === 'checkbox' || tipo === 'radio') {
-    const ticked = Array.isArray(value) ? value : []
     const toggle = (option: string) =>
-      onChange(ticked.includes(option) ? ticked.filter(one => one !== option) : [...ticked, option])
+      onChange(held.includes(option) ? held.filter(one => one !== option) : [...held, option])
     return (
       <fieldset className="flex flex-col gap-1.5">
         <legend className="mb-1.5 font-medium text-muted-foreground text-sm">{etiqueta}</legend>
@@ -29,7 +32,7 @@ export function CampoDinamicoInput({ campo, value, error, onChange }: CampoDinam
               type={tipo}
               className={tipo === 'checkbox' ? 'checkbox' : undefined}
               name={`campo_${id}`}
-              checked={tipo === 'checkbox' ? ticked.includes(option) : text === option}
+              checked={tipo === 'checkbox' ? held.includes(option) : text === option}
               onChange={() => (tipo === 'checkbox' ? toggle(option) : onChange(option))}
             />
             {option}

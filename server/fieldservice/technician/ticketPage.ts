@@ -10,6 +10,7 @@ import { PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
 import { clients, type FieldTicket, peopleFor, servicePoints, shownTicket } from '../records'
+import { answersOf } from '../tickets/answers'
 
 /** What was written for whoever has to get in. */
 function accessTo({ cliente_id, punto_servicio_id }: FieldTicket): SiteAccessInfo {
@@ -34,6 +35,7 @@ export default [
       }
       return page('fieldservice/technician/FieldServiceVerTicket', {
         ticket: shownTicket(ticket),
+        respuestas: answersOf(ticket),
         contactos: peopleFor(ticket),
         acceso: accessTo(ticket),
         rendiciones: expenseReports

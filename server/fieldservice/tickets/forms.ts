@@ -117,7 +117,7 @@ function readTicket(moments: Moment[], ticket?: FieldTicket) {
   const answers: Record<string, DynamicValue> = Object.fromEntries(kept)
   for (const field of askedAt(moments).filter(ofType)) {
     const answer = sent.campos_dinamicos?.[field.id] ?? answers[field.id]
-    const complaint = complaintAbout(field, answer)
+    const complaint = complaintAbout(field, answer, ticket?.campos_dinamicos[field.id])
     if (complaint) errors[`campos_dinamicos.${field.id}`] = complaint
     else if (answer !== undefined) answers[field.id] = answer as DynamicValue
   }
@@ -125,6 +125,7 @@ function readTicket(moments: Moment[], ticket?: FieldTicket) {
   return { ...sent, campos_dinamicos: answers }
 }
 
+/** What the ticket holds already stays, though its question has other options by now or is of another kind. */
 function complaintAbout(
   {
     etiqueta,
@@ -133,15 +134,18 @@ function complaintAbout(
     opciones,
   }: Pick<DynamicFieldRecord, 'etiqueta' | 'tipo' | 'requerido' | 'opciones'>,
   answer: unknown,
+  held: DynamicValue | undefined,
 ): string | undefined {
   const isList = tipo === 'checkbox'
   const texts = [answer ?? []].flat()
-  if (isList !== Array.isArray(answer ?? (isList ? [] : ''))) return `El campo ${etiqueta} no es válido.`
   if (!texts.every(text => typeof text === 'string')) return `El campo ${etiqueta} no es válido.`
   const filled = texts.filter(text => text.trim())
   if (requerido && filled.length === 0) return `El campo ${etiqueta} es obligatorio.`
+  if (JSON.stringify(answer) === JSON.stringify(held)) return undefined
+  if (isList !== Array.isArray(answer ?? (isList ? [] : ''))) return `El campo ${etiqueta} no es válido.`
+  const known = [opciones ?? [], held ?? []].flat()
   const isChoice = ['select', 'checkbox', 'radio'].includes(tipo)
-  if (isChoice && !filled.every(text => opciones?.includes(text))) {
+  if (isChoice && !filled.every(text => known.includes(text))) {
     return `El campo ${etiqueta} tiene una opción que ya no existe.`
   }
   return undefined

@@ -10,6 +10,7 @@ import { type FieldReceipt, issueReceipt, sendReceipt } from '../closing/receipt
 import { MAY } from '../permissions'
 import { changeFieldTicket, servicePoints, shownTicket } from '../records'
 import { templateInUse } from '../workOrders/templates'
+import { answersOf } from './answers'
 
 const ONE = `${COORDINATOR}/tickets/{ticket}`
 
@@ -18,6 +19,7 @@ export default [
     const ticket = ticketAt(visit)
     return page('fieldservice/tickets/CoordinadorTicketShow', {
       ticket: shownTicket(ticket),
+      respuestas: answersOf(ticket),
       tieneOrdenTrabajo: templateInUse(ticket.servicio_id) !== undefined,
     })
   }),

@@ -6,11 +6,22 @@ import { ticketStates } from '@/fieldservice/model/tickets'
 import type { OtDataContext } from '@/fieldservice/workOrders/document/data'
 import { fullName } from '@/lib/people'
 import { priorities } from '@/lib/priorities'
+import { people } from '../../accounts/users/records'
 import { now } from '../../core/clock'
 import { localTime } from '../../core/days'
 import type { Saved } from '../../core/records'
-import { companies, users } from '../../core/staff'
-import { dynamicFields, type FieldTicket, peopleFor, services, shownTicket, ticketTypes } from '../records'
+import { companies } from '../../core/staff'
+import { companies as crmCompanies, contacts as crmContacts } from '../../crm/records'
+import {
+  clients,
+  type FieldTicket,
+  peopleFor,
+  servicePoints,
+  services,
+  shownTicket,
+  ticketTypes,
+} from '../records'
+import { answersOf } from '../tickets/answers'
 
 /** `14/03/2025 16:40`, as the company's clock shows it. */
 function written(moment: string | number | null | undefined): string {
@@ -29,8 +40,12 @@ export async function orderData(record: Saved<FieldTicket>): Promise<OtDataConte
   const visit = record.historial_visitas.at(-1)
   const site = ticket.punto_servicio
   const [contact] = peopleFor(record)
-  const contactOf = (kind: string) => contact?.datos?.find(({ tipo }) => tipo === kind)?.valor ?? ''
-  const technician = users.find(visit?.tecnico_datos?.id ?? record.tecnico_id)
+  const contactOf = (...kinds: string[]) =>
+    contact?.datos?.find(({ tipo }) => kinds.includes(tipo))?.valor ?? ''
+  const phone = contactOf('telefono', 'whatsapp')
+  const client = clients.find(record.cliente_id)
+  const documento = servicePoints.find(record.punto_servicio_id)?.documento ?? ''
+  const technician = people.find(visit?.tecnico_datos?.id ?? record.tecnico_id)
   const numero = `OT-${String(record.id).padStart(7, '0')}`
   const made = written(now())
   const closed = written(visit?.fecha_cierre)
@@ -71,10 +86,14 @@ export async function orderData(record: Saved<FieldTicket>): Promise<OtDataConte
     cliente: {
       id: record.cliente_id,
       nombre: ticket.cliente?.razon_social || ticket.cliente?.nombre || '',
-      rut: '',
-      email: contactOf('email'),
-      telefono: contactOf('telefono'),
-      direccion: address,
+      // The CRM knows it of a client, and a client without a link to it has that of its site.
+      rut:
+        crmCompanies.find(client?.crm_empresa_id)?.rut ||
+        crmContacts.find(client?.crm_contacto_id)?.rut ||
+        documento,
+      email: client?.email || contactOf('email'),
+      telefono: client?.telefono || phone,
+      direccion: client?.direccion || address,
     },
     punto_servicio: {
       id: record.punto_servicio_id ?? 0,
@@ -85,14 +104,14 @@ export async function orderData(record: Saved<FieldTicket>): Promise<OtDataConte
       numero_direccion: site?.numero_direccion ?? '',
       comuna: site?.comuna?.nombre ?? '',
       direccion_completa: address,
-      documento: '',
+      documento,
       contacto_nombre: contact?.nombre_completo ?? '',
-      contacto_telefono: contactOf('telefono'),
+      contacto_telefono: phone,
     },
     tecnico: {
       id: technician?.id ?? 0,
       nombre: technician ? fullName(technician) : '',
-      rut: '',
+      rut: technician?.numero_documento ?? '',
       email: technician?.email ?? '',
       telefono: technician?.telefono_corporativo ?? '',
       foto_url: technician?.foto_perfil_url ?? '',
@@ -120,14 +139,10 @@ export async function orderData(record: Saved<FieldTicket>): Promise<OtDataConte
       ddll: '',
     })),
     campos_dinamicos: Object.fromEntries(
-      dynamicFields
-        .where({ tipo_ticket_id: record.tipo_ticket_id ?? 0 })
-        .filter(({ id }) => record.campos_dinamicos[id] !== undefined)
-        .sort((one, other) => one.orden - other.orden)
-        .map(({ id, nombre, etiqueta, tipo }) => [
-          nombre,
-          { id, valor: record.campos_dinamicos[id]!, etiqueta, tipo },
-        ]),
+      answersOf(record).map(({ nombre, valor, ...field }) => {
+        const isDay = field.tipo.startsWith('date') && typeof valor === 'string'
+        return [nombre, { ...field, valor: isDay ? written(valor) : valor }]
+      }),
     ),
     firmas: { tecnico: visit?.firmas?.firma_tecnico ?? null, cliente: visit?.firmas?.firma_entrega ?? null },
     evidencias: visit?.fotos ?? [],

@@ -1,3 +1,5 @@
+import { formatDateTime, formatDay } from '@/lib/format'
+
 type Text = string | null
 
 /** A question that tickets of one type ask beside the usual ones. */
@@ -19,6 +21,18 @@ export type DynamicFieldRecord = {
 
 /** What a field holds: of tick boxes the ticked options, of all others a text. */
 export type DynamicValue = string | string[]
+
+/** A question together with what a ticket holds for it. */
+export type DynamicAnswer = Pick<DynamicFieldRecord, 'id' | 'nombre' | 'etiqueta' | 'tipo'> & {
+  valor: DynamicValue
+}
+
+/** Days are written out, and ticked options stand in a row. */
+export function answerText({ tipo, valor }: Pick<DynamicAnswer, 'tipo' | 'valor'>): string {
+  if (Array.isArray(valor)) return valor.join(', ')
+  if (tipo === 'date') return formatDay(valor, valor)
+  return tipo === 'datetime' ? formatDateTime(valor, valor) : valor
+}
 
 export const FIELD_TYPES = {
   text: { icon: '📝', label: 'Texto', formLabel: 'Texto' },

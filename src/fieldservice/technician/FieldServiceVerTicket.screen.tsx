@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { PencilLine, SquareCheckBig } from 'lucide-react'
 import { useState } from 'react'
+import type { DynamicAnswer } from '@/fieldservice/model/dynamicFields'
 import { visitedFieldTicket } from '@/fieldservice/model/fieldVisit'
 import {
   EstadoTicketBadge,
@@ -15,6 +16,7 @@ import { ScheduledVisit, TicketState } from '@/fieldservice/technician/TicketPar
 import { TicketVisits } from '@/fieldservice/technician/TicketVisits'
 import { TicketWay } from '@/fieldservice/technician/TicketWay'
 import { useQueuedClosings } from '@/fieldservice/technician/useQueuedClosings'
+import { TicketAnswers } from '@/fieldservice/tickets/TicketAnswers'
 import { newestFirst, TicketChanges } from '@/fieldservice/tickets/TicketChanges'
 import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { fullName } from '@/lib/people'
@@ -44,6 +46,7 @@ const FEW = 5
 
 type VerTicketProps = {
   ticket: FieldServiceTicketRecord
+  respuestas?: DynamicAnswer[]
   contactos?: ServicePointContactRecord[]
   acceso?: SiteAccessInfo
   /** The technician's own, of all visits. */
@@ -52,11 +55,11 @@ type VerTicketProps = {
 
 /** One ticket for its technician: where to go, whom to call, what happened so far, and the way to the closing. */
 export default function FieldServiceVerTicket(props: VerTicketProps) {
-  const { ticket, contactos = [], acceso, rendiciones = [] } = props
+  const { ticket, respuestas = [], contactos = [], acceso, rendiciones = [] } = props
   const empresa = useTenantId()
   const { isOnline } = useOnlineStatus()
   const { isMobile } = useDeviceDetection()
-  useFreshProps('ticket', 'rendiciones')
+  useFreshProps('ticket', 'respuestas', 'rendiciones')
   useTenantEntityRealtime('FieldServiceTicket', empresa)
   const closing = useQueuedClosings()(ticket)
   const refused = refusedClosing(
@@ -142,6 +145,7 @@ export default function FieldServiceVerTicket(props: VerTicketProps) {
               ]}
             />
           </Card>
+          <TicketAnswers answers={respuestas} />
           <TicketVisits key={ticket.id} ticket={ticket} reports={rendiciones} />
           <TicketHistory key={`historial-${ticket.id}`} ticket={ticket} />
         </div>

@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { CircleCheck, Pencil, Printer, RotateCcw } from 'lucide-react'
 import { useState } from 'react'
+import type { DynamicAnswer } from '@/fieldservice/model/dynamicFields'
 import { visitedFieldTicket } from '@/fieldservice/model/fieldVisit'
 import {
   canBeClosed,
@@ -10,6 +11,7 @@ import {
   PrioridadTicketBadge,
 } from '@/fieldservice/model/tickets'
 import { visitNumber, visitsOf } from '@/fieldservice/model/visits'
+import { TicketAnswers } from '@/fieldservice/tickets/TicketAnswers'
 import { TicketChanges } from '@/fieldservice/tickets/TicketChanges'
 import { VisitEntry } from '@/fieldservice/tickets/VisitEntry'
 import { printPage } from '@/fieldservice/workOrders/printPage'
@@ -33,12 +35,14 @@ const REGENERATE = '¿Estás seguro de regenerar el CUE? Esto eliminará el CUE 
 
 type CoordinadorTicketShowProps = {
   ticket: FieldServiceTicketRecord
+  respuestas?: DynamicAnswer[]
   /** The ticket's service has a template to print it by. */
   tieneOrdenTrabajo?: boolean
 }
 
 /** One ticket at its coordinator's desk: what was asked for, who does it, and what came of it. */
-export default function CoordinadorTicketShow({ ticket, tieneOrdenTrabajo }: CoordinadorTicketShowProps) {
+export default function CoordinadorTicketShow(props: CoordinadorTicketShowProps) {
+  const { ticket, respuestas = [], tieneOrdenTrabajo } = props
   const empresa = useTenantId()
   const mayEdit = can(useUser(), 'editar tickets field service')
   const place = { empresa, ticket: ticket.id }
@@ -143,6 +147,7 @@ export default function CoordinadorTicketShow({ ticket, tieneOrdenTrabajo }: Coo
               ]}
             />
           </Card>
+          <TicketAnswers answers={respuestas} />
           {point && (
             <Card title="Punto de Servicio">
               <Facts

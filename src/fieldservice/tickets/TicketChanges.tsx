@@ -29,8 +29,13 @@ export function TicketChanges({ changes }: { changes: readonly TicketChange[] })
             </time>
           </span>
         ),
-        detail: descripcion,
-        who: usuario && `Por: ${fullName(usuario)}`,
+        // Beside the day there would be a dot between them.
+        detail: (
+          <>
+            {descripcion}
+            {usuario && <span className="mt-0.5 block text-xs">Por: {fullName(usuario)}</span>}
+          </>
+        ),
       }))}
     />
   )
