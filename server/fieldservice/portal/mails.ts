@@ -14,25 +14,32 @@ function newsOf(now: FieldTicket, before?: FieldTicket): string[] {
   else if (isFinished(now) && !isFinished(before))
     news.push(`Quedó como: ${pageStates.term(now.estado).label}.`)
   else if (!isFinished(now) && isFinished(before)) news.push('El ticket se reabrió.')
-  if (now.fecha_agendada && !isFinished(now) && now.fecha_agendada !== before?.fecha_agendada)
-    news.push(`La visita está agendada para el ${shownMoment(now.fecha_agendada)}.`)
+  if (!isFinished(now) && now.fecha_agendada !== before?.fecha_agendada) {
+    if (now.fecha_agendada) news.push(`La visita está agendada para el ${shownMoment(now.fecha_agendada)}.`)
+    // Somebody would wait for it at the door.
+    else if (before?.fecha_agendada)
+      news.push(`La visita del ${shownMoment(before.fecha_agendada)} ya no está agendada.`)
+  }
   return news
 }
 
-/** To the people of its site, unless mails are switched off for them. */
+/** To the people of a site, unless mails are switched off for them. */
+function tell(punto_servicio_id: number, { numero_ticket, titulo }: FieldTicket, lines: string[]) {
+  const readers = fieldPortalPeople
+    .where({ punto_servicio_id, activo: true, notificaciones_email: true })
+    .filter(person => sectionsOf(person).includes('tickets'))
+  for (const { email, nombre } of readers)
+    sendMail(email, `Ticket ${numero_ticket}: ${titulo}`, `Hola ${nombre}:\n${lines.join('\n')}`)
+}
+
 fieldTickets.afterWrite(({ action, record, before }) => {
-  if (action === 'removed' || !record.punto_servicio_id) return
-  const wasHere = before?.punto_servicio_id === record.punto_servicio_id
+  const site = record.punto_servicio_id
+  const wasHere = before?.punto_servicio_id === site
+  if (before?.punto_servicio_id && !wasHere && !isFinished(before))
+    tell(before.punto_servicio_id, before, ['Este ticket ya no es de tu local: no esperes su visita.'])
+  if (action === 'removed' || !site) return
   const news = newsOf(record, wasHere ? before : undefined)
   if (news.length === 0) return
   const link = `${ownAddress()}${urlOf('fieldservice.portal.tickets.show', { ticket: record.id })}`
-  const readers = fieldPortalPeople
-    .where({ punto_servicio_id: record.punto_servicio_id, activo: true, notificaciones_email: true })
-    .filter(person => sectionsOf(person).includes('tickets'))
-  for (const { email, nombre } of readers)
-    sendMail(
-      email,
-      `Ticket ${record.numero_ticket}: ${record.titulo}`,
-      `Hola ${nombre}:\n${news.join('\n')}\n\nVer el ticket: ${link}`,
-    )
+  tell(site, record, [...news, '', `Ver el ticket: ${link}`])
 })

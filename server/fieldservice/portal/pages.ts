@@ -60,13 +60,45 @@ function ownSite(person: FieldPortalPerson) {
   return { id, nombre, ...place, activo, contactos, contactos_activos, horarios }
 }
 
+/** What the calendar calls a visit that a coordinator has agreed on. */
+function stateOf({ estado, fecha_agendada }: FieldTicket): string {
+  if (estado === 'cancelado') return 'cancelada'
+  if (estado === 'resuelto_sin_exito') return estado
+  if (isFinished({ estado })) return 'completada'
+  if (estado === 'en_espera' || UNDER_WAY.includes(estado)) return 'en_progreso'
+  return localDay(fecha_agendada!) < today() ? 'vencida' : 'programada'
+}
+
+/** What is planned for a site: the company's own activities, and the visits of its tickets. */
+const plannedFor = (person: FieldPortalPerson) => [
+  ...activities.where({ punto_servicio_id: person.punto_servicio_id ?? NOWHERE }),
+  ...ticketsOf(person).flatMap(ticket =>
+    ticket.fecha_agendada
+      ? [
+          {
+            // Both count from one.
+            id: `ticket-${ticket.id}`,
+            titulo: ticket.titulo,
+            descripcion: ticket.descripcion,
+            fecha_programada: ticket.fecha_agendada,
+            fecha_fin: null,
+            estado: stateOf(ticket),
+            prioridad: ticket.prioridad,
+            tipo: ticketTypes.find(ticket.tipo_ticket_id)?.nombre,
+            punto_servicio_id: ticket.punto_servicio_id,
+            tecnico_id: ticket.tecnico_id,
+          },
+        ]
+      : [],
+  ),
+]
+
 /** Its first and its last day: some take several. */
 const daysOf = ({ fecha_programada, fecha_fin }: { fecha_programada: string; fecha_fin?: string | null }) =>
   [localDay(fecha_programada), localDay(fecha_fin || fecha_programada)] as const
 
 const upcoming = (person: FieldPortalPerson) =>
-  activities
-    .where({ punto_servicio_id: person.punto_servicio_id ?? NOWHERE })
+  plannedFor(person)
     .filter(
       activity =>
         ['programada', 'reprogramada', 'en_progreso'].includes(activity.estado) &&
@@ -173,8 +205,7 @@ export default [
     ({ user, query }) => {
       const from = String(query.start ?? '').slice(0, 10)
       const to = String(query.end ?? '').slice(0, 10)
-      return activities
-        .where({ punto_servicio_id: user.punto_servicio_id ?? NOWHERE })
+      return plannedFor(user)
         .filter(activity => {
           const [first, last] = daysOf(activity)
           return (!from || last >= from) && (!to || first <= to)

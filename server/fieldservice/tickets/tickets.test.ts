@@ -89,6 +89,31 @@ it('keeps answers to the questions of the chosen type alone', async () => {
   expect(changed.props.ticket.historial.at(-1).descripcion).toMatch(/^Asignado a Matías.*tipo de ticket/)
 })
 
+it('shows the answers to whoever goes there and on paper, and keeps them when their options change', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const technician = await server.signIn('tecnico')
+  const { ticket } = (await coordinator.visit(`${DESK}/1/edit`)).props
+  const save = (campos_dinamicos: object) =>
+    coordinator.send('PUT', `${DESK}/1`, { ...ticket, tipo_ticket_id: 1, servicio_id: 1, campos_dinamicos })
+  await save({ 1: 'E-41', 2: ['No imprime'] })
+  const shown = [{ etiqueta: 'Código de error', valor: 'E-41' }, { valor: ['No imprime'] }]
+  for (const [who, page] of [
+    [coordinator, `${DESK}/1`],
+    [technician, '/fieldservice/2/mi-panel/tickets/1'],
+  ] as const)
+    expect((await who.visit(page)).props.respuestas).toMatchObject(shown)
+  const paper = await (await coordinator.request('GET', `${DESK}/1/orden-trabajo`)).text()
+  expect(paper).toContain('E-41')
+  expect(paper).toMatch(/RUT<\/div><div[^>]*>\d/)
+
+  const { campo } = (await coordinator.visit('/fieldservice/2/campos-dinamicos/2/edit')).props
+  await coordinator.json('PUT', '/fieldservice/2/campos-dinamicos/2', { ...campo, opciones: ['No enciende'] })
+  await coordinator.visit(`${DESK}/1/edit`)
+  const kept = await save({ 1: 'E-41', 2: ['No imprime'] })
+  expect([kept.props.errors, kept.props.respuestas]).toMatchObject([{}, shown])
+  expect((await save({ 2: ['No lee tarjetas'] })).props.errors).toHaveProperty(['campos_dinamicos.2'])
+})
+
 it('takes a visit that ended before its ticket went to somebody else', async () => {
   const coordinator = await server.signIn('coordinador')
   const technician = await server.signIn('tecnico')
@@ -130,7 +155,18 @@ it('tells the people of a site by mail what becomes of its tickets, unless they 
   const coordinator = await server.signIn('coordinador')
   await coordinator.send('POST', `${DESK}/1/cerrar`, success())
   expect(await mails()).toEqual([expect.stringMatching(/Resuelto con Éxito.*\/mis-tickets\/1$/s)])
-  people.update(1, { notificaciones_email: false })
   await coordinator.send('POST', `${DESK}/1/reabrir`)
-  expect(await mails()).toHaveLength(1)
+  const { ticket } = (await coordinator.visit(`${DESK}/1/edit`)).props
+  await coordinator.send('PUT', `${DESK}/1`, { ...ticket, fecha_agendada: null })
+  await coordinator.visit(`${DESK}/1/edit`)
+  await coordinator.send('PUT', `${DESK}/1`, { ...ticket, fecha_agendada: null, punto_servicio_id: null })
+  expect((await mails()).slice(1)).toEqual([
+    expect.stringContaining('se reabrió'),
+    expect.stringContaining('ya no está agendada'),
+    expect.stringContaining('ya no es de tu local'),
+  ])
+  people.update(1, { notificaciones_email: false })
+  await coordinator.visit(`${DESK}/1/edit`)
+  await coordinator.send('PUT', `${DESK}/1`, ticket)
+  expect(await mails()).toHaveLength(4)
 })

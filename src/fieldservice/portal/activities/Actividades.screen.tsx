@@ -14,7 +14,7 @@ import { Dialog } from '@/ui/Dialog'
 import { Facts } from '@/ui/Facts'
 
 type PortalActivityEvent = {
-  id: number
+  id: number | string
   title: string
   start: string
   end?: string | null
@@ -26,7 +26,7 @@ type PortalActivityEvent = {
   descripcion?: string | null
 }
 type Upcoming = {
-  id: number
+  id: number | string
   titulo: string
   fecha_programada: string
   punto_servicio?: { nombre: string } | null
