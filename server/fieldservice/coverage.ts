@@ -21,6 +21,12 @@ export const technicianCoverage = collection<Coverage>('fs_cobertura', {
   defaults: { servicio_id: null, id_comuna: null, prioridad: 1, activo: true },
 })
 
+/** Without its service it would cover all of them. */
+services.whenSaved(({ action, record: { id } }) => {
+  if (action !== 'removed') return
+  for (const coverage of technicianCoverage.where({ servicio_id: id })) technicianCoverage.remove(coverage.id)
+})
+
 const nameOf = ({ user_id }: Coverage) => personName(user_id) ?? '—'
 const regionOf = ({ id_region }: Coverage) => regions.find(id_region)
 const communeOf = ({ id_comuna }: Coverage) => communes.find(id_comuna)?.nombre ?? null

@@ -15,6 +15,20 @@ it('keeps services and categories that others need, and no category below itself
   expect((await coordinator.json('DELETE', `${BASE}/servicios/1`)).status).toBe(422)
 })
 
+it('takes the coverage of a service along with it: without one it would be for all', async () => {
+  const service = { categoria_id: 1, nombre: 'Cableado', orden: 9, activo: true }
+  await coordinator.json('POST', `${BASE}/servicios`, service)
+  const { servicios } = (await coordinator.visit(`${BASE}/servicios?search=Cableado`)).props
+  const { id: servicio_id } = servicios.data[0]
+  const covered = async () => (await coordinator.visit(`${BASE}/cobertura-tecnicos`)).props.coberturas.data
+  const before = (await covered()).length
+  const place = { user_id: 5, servicio_id, id_region: 1, prioridad: 1, activo: true }
+  await coordinator.json('POST', `${BASE}/cobertura-tecnicos`, place)
+  expect(await covered()).toHaveLength(before + 1)
+  await coordinator.json('DELETE', `${BASE}/servicios/${servicio_id}`)
+  expect(await covered()).toHaveLength(before)
+})
+
 it('takes a field with a free name only, and forgets its values with it', async () => {
   const field = { tipo_ticket_id: 1, etiqueta: 'Zona', tipo: 'select', momento_uso: 'cierre', orden: 1 }
   const store = async (more: object) =>

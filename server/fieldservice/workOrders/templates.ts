@@ -15,6 +15,11 @@ export const otTemplates = collection<OtTemplateRecord & { servicio_id: number }
   defaults: { activo: true, es_default: false },
 })
 
+services.whenSaved(({ action, record: { id } }) => {
+  if (action !== 'removed') return
+  for (const template of otTemplates.where({ servicio_id: id })) otTemplates.remove(template.id)
+})
+
 /** What the tickets of a service are printed by: its own choice, else any template in use. */
 export function templateInUse(servicio_id: number) {
   const active = otTemplates.where({ servicio_id, activo: true })
