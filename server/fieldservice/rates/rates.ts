@@ -92,6 +92,11 @@ const priceAt = ({ tarifa_id, region_id, zona }: Pick<RatePriceRow, 'tarifa_id' 
       row.zona === zona,
   )
 
+const hasOtherPrices = (sent: Pick<RatePriceRow, 'tarifa_id' | 'region_id'>) =>
+  ratePrices
+    .where({ tarifa_id: Number(sent.tarifa_id) })
+    .some(row => isBasePrice(row) && Number(row.region_id) === Number(sent.region_id))
+
 function keepPrice(sent: Omit<RatePriceRow, 'id'> & { region_id: number; zona: Zone }) {
   const known = priceAt(sent)
   if (known) ratePrices.update(known.id, sent)
@@ -219,6 +224,9 @@ export default [
       ) as Record<`precios.*.${keyof typeof PRICE}`, never>,
     ) as unknown as { precios?: (Omit<RatePriceRow, 'id'> & { region_id: number; zona: Zone })[] }
     if (!precios?.length) throw invalid({ precios: 'Debes ingresar al menos un precio' })
+    // It was without prices when the form was opened: those of a colleague stay until somebody has seen them.
+    if (precios.some(hasOtherPrices))
+      throw invalid({ region_id: 'Otra persona ya puso precios a esta región: revísalos en la tarifa.' })
     transaction(() => {
       for (const price of precios) keepPrice(price)
     })

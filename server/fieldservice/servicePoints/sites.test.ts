@@ -232,6 +232,20 @@ it("whoever corrects only the technician's pay takes back no colleague's price",
   })
 })
 
+it('a region that a colleague has priced meanwhile keeps these prices', async () => {
+  const [rate] = (await admin!.visit(at('tarifas/tipo/1'))).props.tarifas
+  const priced = rate.precios.map(({ region_id }: { region_id: number }) => region_id)
+  const region_id = [1, 2, 3, 4, 5, 6, 7, 8].find(id => !priced.includes(id))
+  const add = (monto: number) =>
+    admin!.json('POST', at('tarifas/precios/region'), {
+      precios: [{ tarifa_id: rate.id, region_id, zona: 'cercana', monto }],
+    })
+  expect((await add(30_000)).status).toBeLessThan(400)
+  expect((await add(20_000)).data.errors).toHaveProperty('region_id')
+  const { tarifas } = (await admin!.visit(at('tarifas/tipo/1'))).props
+  expect(tarifas[0].precios.at(-1)).toMatchObject({ region_id, monto: 30_000 })
+})
+
 it('shows a technician how to get in', async () => {
   await admin!.json('PUT', at('clientes/1'), {
     nombre: 'Banco Austral',
@@ -271,6 +285,8 @@ it('opens to the people of a site what is theirs, whatever address they call', a
   expect(new Set(day.data.map((one: { punto_servicio: string }) => one.punto_servicio))).toEqual(
     new Set(['Farmacia Plaza Ñuñoa']),
   )
+  // Whatever a coordinator has agreed on stands there too.
+  expect(day.data.map((one: { title: string }) => one.title)).toContain(tickets.data[0].titulo)
 
   // Her conversation about a ticket stays with the site when she leaves it; her name stays in it for good.
   const chats = async () => (await macarena.json('GET', portal('mi-chat/api/conversaciones'))).data.data
