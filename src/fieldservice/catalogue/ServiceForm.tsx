@@ -5,6 +5,7 @@ import { useTenantId } from '@/lib/useTenantId'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { backAction, PageHeader } from '@/shell/PageHeader'
 import { Alert } from '@/ui/Alert'
@@ -84,7 +85,22 @@ export function ServiceForm({ service, categories, words }: ServiceFormProps) {
         }
       >
         <Card title="Información del Servicio" className="flex flex-col gap-4">
-          <Field label="Categoría *" error={errors.categoria_id}>
+          <Field
+            label="Categoría *"
+            hint={
+              categories.length === 0 && (
+                <NothingToChoose
+                  prop="categorias"
+                  permission="ver categorías field service"
+                  href={route('fieldservice.categorias.create', empresa)}
+                  linkText="Crea la primera"
+                >
+                  Todavía no hay categorías.
+                </NothingToChoose>
+              )
+            }
+            error={errors.categoria_id}
+          >
             <NativeSelect
               required
               placeholder="Seleccionar categoría"

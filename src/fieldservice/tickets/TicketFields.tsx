@@ -44,6 +44,7 @@ const optionsOf = (choices: Choice[]) =>
 export function TicketFields({ choices, questions, fields, errors, onChange }: TicketFieldsProps) {
   const empresa = useTenantId()
   const type = choices.tiposTicket.find(({ id }) => String(id) === fields.tipo_ticket_id)
+  const types = choices.tiposTicket.filter(({ servicio_id }) => String(servicio_id) === fields.servicio_id)
   const equipment = type?.tipos_equipo_ids.length
     ? choices.tiposEquipo.filter(({ id }) => type.tipos_equipo_ids.includes(id))
     : choices.tiposEquipo
@@ -104,14 +105,31 @@ export function TicketFields({ choices, questions, fields, errors, onChange }: T
             onChange={({ target }) => onChange({ servicio_id: target.value, tipo_ticket_id: '' })}
           />
         </Field>
-        <Field label="Tipo de ticket" required error={errors.tipo_ticket_id}>
+        <Field
+          label="Tipo de ticket"
+          required
+          hint={
+            fields.servicio_id !== '' &&
+            types.length === 0 && (
+              <NothingToChoose
+                prop="tiposTicket"
+                permission="editar configuración field service"
+                href={route('fieldservice.servicios.tipos-tickets.create', {
+                  empresa,
+                  servicio: fields.servicio_id,
+                })}
+              >
+                Este servicio todavía no tiene tipos de ticket.
+              </NothingToChoose>
+            )
+          }
+          error={errors.tipo_ticket_id}
+        >
           <NativeSelect
             required
             disabled={!fields.servicio_id}
             placeholder={fields.servicio_id ? 'Seleccionar...' : 'Elige primero el servicio'}
-            options={optionsOf(
-              choices.tiposTicket.filter(({ servicio_id }) => String(servicio_id) === fields.servicio_id),
-            )}
+            options={optionsOf(types)}
             value={fields.tipo_ticket_id}
             onChange={({ target }) => chooseType(target.value)}
           />
@@ -144,7 +162,22 @@ export function TicketFields({ choices, questions, fields, errors, onChange }: T
         </Field>
       </Section>
       <Section title="Cliente y lugar">
-        <Field label="Cliente" required error={errors.cliente_id}>
+        <Field
+          label="Cliente"
+          required
+          hint={
+            choices.clientes.length === 0 && (
+              <NothingToChoose
+                prop="clientes"
+                permission="ver clientes field service"
+                href={route('fieldservice.clientes.create', empresa)}
+              >
+                Todavía no hay clientes.
+              </NothingToChoose>
+            )
+          }
+          error={errors.cliente_id}
+        >
           <SearchableSelect
             aria-label="Cliente"
             options={optionsOf(choices.clientes)}

@@ -10,6 +10,7 @@ import { useLineKeys } from '@/lib/useLineKeys'
 import { useTenantId } from '@/lib/useTenantId'
 import { AppLayout } from '@/shell/AppLayout'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { PageHeader } from '@/shell/PageHeader'
 import { Button } from '@/ui/Button'
@@ -99,7 +100,20 @@ export function DynamicFieldForm(props: DynamicFieldFormProps) {
       >
         <Field
           label="Tipo de Ticket *"
-          hint="El campo será exclusivo para este tipo de ticket"
+          hint={
+            ticketTypes.length === 0 ? (
+              <NothingToChoose
+                prop="tiposTickets"
+                permission="ver configuración field service"
+                href={route('fieldservice.configuracion.index', empresa)}
+                linkText="Créalos en su servicio"
+              >
+                Todavía no hay tipos de ticket.
+              </NothingToChoose>
+            ) : (
+              'El campo será exclusivo para este tipo de ticket'
+            )
+          }
           error={errors.tipo_ticket_id}
         >
           <NativeSelect
