@@ -37,3 +37,6 @@ export const MAY = {
   seeInventory: 'ver inventario field service',
   editInventory: 'gestionar inventario field service',
 } as const
+
+/** Whoever moves equipment has to find it first. */
+export const READS_INVENTORY = [MAY.seeInventory, MAY.editInventory]

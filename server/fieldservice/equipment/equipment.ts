@@ -14,7 +14,7 @@ import { fold } from '../../core/text'
 import { transaction } from '../../core/transaction'
 import { idOf, max, oneOf, optional, type Rule, type Rules, required, validate } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
-import { MAY } from '../permissions'
+import { MAY, READS_INVENTORY } from '../permissions'
 import {
   choicesOf,
   equipment,
@@ -31,7 +31,7 @@ import { locationName, shownEquipment } from './shown'
 const BASE = '/fieldservice/{empresa}/inventario'
 const seeing = (path: string) => ({
   path: [BASE, path].filter(Boolean).join('/'),
-  permission: MAY.seeInventory,
+  permission: READS_INVENTORY,
 })
 const writing = (path: string) => ({ path: `${BASE}/${path}`, permission: MAY.editInventory })
 

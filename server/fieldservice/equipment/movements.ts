@@ -8,13 +8,13 @@ import { permissionsOf, personName } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { idOf, integer, max, oneOf, optional, required, validate } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
-import { MAY } from '../permissions'
+import { MAY, READS_INVENTORY } from '../permissions'
 import { choicesOf, equipment, type StoredMovement, stockLocations, stockMovements } from '../records'
 import { note } from './equipment'
 import { locationName, shownEquipment } from './shown'
 
 const BASE = '/fieldservice/{empresa}/inventario/movimientos'
-const seeing = (path = '') => ({ path: `${BASE}${path}`, permission: MAY.seeInventory })
+const seeing = (path = '') => ({ path: `${BASE}${path}`, permission: READS_INVENTORY })
 const writing = (path = '') => ({ path: `${BASE}${path}`, permission: MAY.editInventory })
 
 const KINDS = ['ingreso', 'egreso', 'transferencia', 'devolucion'] as const
@@ -67,23 +67,19 @@ const movementAfter = ({ id }: Pick<StoredMovement, 'id'>, piece: number) =>
     .findLast(other => other.id > id)
 
 export default [
-  get(
-    'fieldservice.inventario.movimientos.index',
-    { path: BASE, permission: [MAY.seeInventory, MAY.editInventory] },
-    visit => {
-      ownCompany(visit)
-      const rows = filtered(stockMovements.all(), {
-        search: ['numero_documento', 'guia_despacho_numero'],
-        filters: ['tipo', 'estado'],
-        sort: '-id',
-      })
-      const { data, meta } = paginated(rows)
-      return page('fieldservice/equipment/MovimientosIndex', {
-        movimientos: { data: data.map(shown), meta },
-        filters: sentFilters(),
-      })
-    },
-  ),
+  get('fieldservice.inventario.movimientos.index', seeing(), visit => {
+    ownCompany(visit)
+    const rows = filtered(stockMovements.all(), {
+      search: ['numero_documento', 'guia_despacho_numero'],
+      filters: ['tipo', 'estado'],
+      sort: '-id',
+    })
+    const { data, meta } = paginated(rows)
+    return page('fieldservice/equipment/MovimientosIndex', {
+      movimientos: { data: data.map(shown), meta },
+      filters: sentFilters(),
+    })
+  }),
 
   get('fieldservice.inventario.movimientos.create', writing('/create'), visit => {
     ownCompany(visit)

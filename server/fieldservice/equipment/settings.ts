@@ -3,7 +3,7 @@ import { customDefinition } from '../../core/customFields'
 import { resource } from '../../core/resource'
 import { personName, users } from '../../core/staff'
 import { flag, idOf, integer, list, max, min, oneOf, optional, required, unique } from '../../core/validation'
-import { MAY } from '../permissions'
+import { MAY, READS_INVENTORY } from '../permissions'
 import {
   choicesOf,
   equipment,
@@ -28,7 +28,7 @@ export default [
   ...resource('fieldservice.inventario.ubicaciones', {
     records: stockLocations,
     path: `${BASE}/ubicaciones`,
-    permission: MAY.seeInventory,
+    permission: READS_INVENTORY,
     permissions: writing,
     screens: {
       index: 'fieldservice/equipment/UbicacionesIndex',
@@ -82,7 +82,7 @@ export default [
     records: equipmentFields,
     path: `${BASE}/campos-custom`,
     only: ['index', 'store', 'update', 'destroy'],
-    permission: MAY.seeInventory,
+    permission: READS_INVENTORY,
     permissions: writing,
     screens: { index: 'fieldservice/equipment/CamposCustomIndex' },
     props: { list: 'camposCustom', record: 'campo' },

@@ -53,7 +53,7 @@ export function ImportCard() {
           className="max-phone:w-full"
           label="Archivo Excel (.xlsx, .csv)"
           accept=".xlsx,.xls,.csv"
-          maxMB={10}
+          maxMB={5}
           most={1}
           files={file ? [file] : []}
           onChange={([chosen = null]) => setFile(chosen)}

@@ -1,0 +1,20 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { roles, users } from '../../core/staff'
+import { startTestServer } from '../../core/testing'
+
+const server = await startTestServer()
+
+it('lets whoever may only move equipment find it, and read what came of it', async () => {
+  roles.of(2).create({ name: 'Traslados', permissions: ['gestionar inventario field service'] } as never)
+  users.of(2).update(5, { roles: ['Traslados'] })
+  const mover = await server.signIn('tecnico')
+  const at = (path: string) => `/fieldservice/2/inventario/${path}`
+  const { props } = await mover.visit(at('equipos?ubicacion_id=1'))
+  const [piece] = props.equipos.data
+  const found = await mover.json('GET', at(`equipos/buscar?codigo=${piece.codigo_interno}`))
+  expect(found.data).toMatchObject([{ id: piece.id }])
+  const items = [{ equipo_id: piece.id, ubicacion_id: 1 }]
+  const moved = await mover.send('POST', at('movimientos'), { tipo: 'egreso', origen_id: 1, items })
+  expect(moved.props.movimiento).toMatchObject({ items: [{ codigo: piece.codigo_interno }] })
+})
