@@ -9,7 +9,7 @@ import { transaction } from '../../core/transaction'
 import { idOf, integer, max, oneOf, optional, required, validate } from '../../core/validation'
 import { ownCompany } from '../ownCompany'
 import { MAY, READS_INVENTORY } from '../permissions'
-import { choicesOf, equipment, type StoredMovement, stockLocations, stockMovements } from '../records'
+import { byName, equipment, type StoredMovement, stockLocations, stockMovements } from '../records'
 import { note } from './equipment'
 import { locationName, shownEquipment } from './shown'
 
@@ -83,8 +83,13 @@ export default [
 
   get('fieldservice.inventario.movimientos.create', writing('/create'), visit => {
     ownCompany(visit)
+    // What stands in a place that was given up has to get out of it.
+    const holdsPieces = (ubicacion_id: number) => equipment.count({ ubicacion_id }) > 0
     return page('fieldservice/equipment/MovimientoCreate', {
-      ubicaciones: choicesOf(stockLocations.where({ activo: true })),
+      ubicaciones: stockLocations
+        .where(({ id, activo }) => activo || holdsPieces(id))
+        .map(({ id, nombre, activo }) => ({ id, nombre, activo }))
+        .sort(byName),
     })
   }),
 

@@ -12,7 +12,7 @@ import { users } from '../../core/staff'
 import { type TrackPoint, trackPoints } from '../../device/gpsTrack'
 import { ownCompany } from '../ownCompany'
 import { MAY } from '../permissions'
-import { fieldTickets, shownTicket } from '../records'
+import { clients, fieldTickets, shownTicket } from '../records'
 import { gpsConfigs } from './tracking'
 
 const COLOURS: Record<string, string> = {
@@ -82,7 +82,8 @@ function tickets(): MapLocationRecord[] {
       const ticket = shownTicket(record)
       const place = positionOf(workPlace(ticket))
       if (!place) return []
-      const { punto_servicio, cliente } = ticket
+      const { punto_servicio } = ticket
+      const client = clients.find(ticket.cliente_id)
       return {
         id: ticket.id,
         tipo_ubicacion: 'ticket',
@@ -109,7 +110,12 @@ function tickets(): MapLocationRecord[] {
           direccion: [punto_servicio.direccion, punto_servicio.numero_direccion].filter(Boolean).join(' '),
           comuna: punto_servicio.comuna?.nombre,
         },
-        cliente: cliente && { nombre: cliente.nombre || cliente.razon_social },
+        cliente: client && {
+          nombre: client.nombre || client.razon_social,
+          telefono: client.telefono,
+          email: client.email,
+          direccion: client.direccion,
+        },
       }
     })
 }

@@ -55,9 +55,9 @@ function ownSite(person: FieldPortalPerson) {
   const { id, nombre, direccion, numero_direccion, comuna, latitud, longitud, activo, ...rest } = shownSite(
     siteOf(person),
   )
-  const { contactos, contactos_activos, horarios } = rest
+  const { codigo_referencia, contactos, contactos_activos, horarios } = rest
   const place = { direccion, numero_direccion, comuna, latitud, longitud }
-  return { id, nombre, ...place, activo, contactos, contactos_activos, horarios }
+  return { id, nombre, codigo_referencia, ...place, activo, contactos, contactos_activos, horarios }
 }
 
 /** What the calendar calls a visit that a coordinator has agreed on. */

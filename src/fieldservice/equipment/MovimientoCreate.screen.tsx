@@ -43,7 +43,8 @@ const NEEDS_DESTINATION = ['ingreso', 'devolucion', 'transferencia']
 export default function MovimientoCreate({
   ubicaciones = [],
 }: {
-  ubicaciones?: { id: number; nombre: string }[]
+  /** Those that were given up are left, and nothing goes there. */
+  ubicaciones?: { id: number; nombre: string; activo?: boolean }[]
 }) {
   const empresa = useTenantId()
   const form = useWriteForm(() => ({
@@ -104,7 +105,12 @@ export default function MovimientoCreate({
         value={fields[name]}
         options={[
           { value: '', label: '—' },
-          ...ubicaciones.map(({ id, nombre }) => ({ value: String(id), label: nombre })),
+          ...ubicaciones
+            .filter(({ activo }) => activo !== false || name === 'origen_id')
+            .map(({ id, nombre, activo }) => ({
+              value: String(id),
+              label: activo === false ? `${nombre} (inactiva)` : nombre,
+            })),
         ]}
         onChange={event => change({ [name]: event.target.value })}
       />
