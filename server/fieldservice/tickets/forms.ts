@@ -23,6 +23,7 @@ import {
   shownTicket,
   ticketTypes,
 } from '../records'
+import { tellTechnician } from './tellTechnician'
 
 type Moment = 'creacion_coordinador' | 'informacion'
 const AT_CREATION: Moment[] = ['creacion_coordinador']
@@ -191,6 +192,7 @@ export default [
       historial: [],
       historial_visitas: [],
     })
+    tellTechnician(visit.user, ticket)
     return leaveForm(`${TICKETS}.create`, `${TICKETS}.show`, ticket).with({
       success: `Ticket ${ticket.numero_ticket} creado`,
     })
@@ -208,7 +210,8 @@ export default [
     const ticket = ticketAt(visit)
     const sent = readTicket(LATER, ticket)
     const estado = stateFor(ticket, sent.tecnico_id)
-    changeFieldTicket(visit.user, ticket, { ...sent, estado }, whatChanged(ticket, sent))
+    const next = changeFieldTicket(visit.user, ticket, { ...sent, estado }, whatChanged(ticket, sent))
+    tellTechnician(visit.user, next, ticket)
     return leaveForm(`${TICKETS}.edit`, `${TICKETS}.show`, ticket).with({
       success: `Ticket ${ticket.numero_ticket} actualizado`,
     })

@@ -11,6 +11,7 @@ import { MAY } from '../permissions'
 import { changeFieldTicket, servicePoints, shownTicket } from '../records'
 import { templateInUse } from '../workOrders/templates'
 import { answersOf } from './answers'
+import { tellTechnician } from './tellTechnician'
 
 const ONE = `${COORDINATOR}/tickets/{ticket}`
 
@@ -31,12 +32,13 @@ export default [
     const cliente_id = servicePoints.find(ticket.punto_servicio_id)?.cliente_id ?? ticket.cliente_id
     // Its technician may have left the company: somebody has to give it to another one.
     const tecnico_id = technicians().find(({ id }) => id === ticket.tecnico_id)?.id ?? null
-    changeFieldTicket(
+    const next = changeFieldTicket(
       visit.user,
       ticket,
       { estado: tecnico_id ? 'asignado' : 'pendiente', tecnico_id, fecha_cierre: null, cliente_id },
       { accion: 'ticket_reabierto', descripcion: 'Vuelve a los trabajos por hacer' },
     )
+    tellTechnician(visit.user, next, ticket)
     return back().with({ success: `Ticket ${ticket.numero_ticket} reabierto` })
   }),
 

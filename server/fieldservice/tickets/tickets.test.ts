@@ -130,6 +130,24 @@ it('takes a visit that ended before its ticket went to somebody else', async () 
   expect(props.ticket).toMatchObject({ tecnico_id: 6, estado: ticket.estado })
 })
 
+it('tells technicians on the road what is theirs now, and when they are expected', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const news = async (name: string) => {
+    const { notificaciones } = (await (await server.signIn(name)).visit('/notificaciones?search=KVR-1')).props
+    return notificaciones.data.map(({ titulo }: { titulo: string }) => titulo.replace(/.* de terreno /, ''))
+  }
+  const { ticket } = (await coordinator.visit(`${DESK}/1/edit`)).props
+  const save = async (changes: object) => {
+    await coordinator.visit(`${DESK}/1/edit`)
+    await coordinator.send('PUT', `${DESK}/1`, { ...ticket, ...changes })
+  }
+  await save({ observaciones: 'Nada nuevo para nadie' })
+  await save({ fecha_agendada: '2027-02-01T13:00:00.000Z' })
+  await save({ fecha_agendada: '2027-02-01T13:00:00.000Z', tecnico_id: 6 })
+  expect(await news('tecnico')).toEqual(['en otras manos', 'reagendada'])
+  expect(await news('tecnico2')).toEqual(['asignado'])
+})
+
 it('lets nobody in without the right, into another company, or at a colleague’s ticket', async () => {
   const coordinator = await server.signIn('coordinador')
   const technician = await server.signIn('tecnico')

@@ -1,0 +1,32 @@
+import { isFinished } from '@/fieldservice/model/tickets'
+import { shownMoment } from '../../core/days'
+import { urlOf } from '../../core/routes'
+import type { StaffUser } from '../../core/staff'
+import { notify } from '../../shell/notify'
+import { placeOf } from '../addresses'
+import { clients, type FieldTicket, servicePoints } from '../records'
+
+type Named = Pick<FieldTicket, 'id' | 'tecnico_id' | 'estado' | 'fecha_agendada'>
+
+/** On the road nobody looks through a list for what is new in it, or has gone to somebody else. */
+export function tellTechnician(author: Pick<StaffUser, 'id'>, ticket: FieldTicket, before?: Named): void {
+  const { numero_ticket, titulo, fecha_agendada, tecnico_id } = ticket
+  const site = servicePoints.find(ticket.punto_servicio_id) ?? clients.find(ticket.cliente_id)
+  const when = fecha_agendada ? shownMoment(fecha_agendada) : 'sin agendar'
+  const tell = (usuario_id: number | null | undefined, what: string, url: string) => {
+    if (!usuario_id || usuario_id === author.id) return
+    const mensaje = `${numero_ticket} ${titulo}, ${site?.nombre ?? ''}: ${when}`
+    notify({ usuario_id, tipo: 'asignacion', titulo: what, mensaje, url })
+  }
+  const own = urlOf('fieldservice.tecnico.ver-ticket', placeOf(ticket))
+  const wasOpen = before && !isFinished(before)
+  if (wasOpen && before.tecnico_id !== tecnico_id)
+    tell(
+      before.tecnico_id,
+      'Ticket de terreno en otras manos',
+      urlOf('fieldservice.tecnico.mis-incidentes', { empresa: placeOf(ticket).empresa }),
+    )
+  if (isFinished(ticket)) return
+  if (!wasOpen || before.tecnico_id !== tecnico_id) tell(tecnico_id, 'Ticket de terreno asignado', own)
+  else if (before.fecha_agendada !== fecha_agendada) tell(tecnico_id, 'Visita de terreno reagendada', own)
+}
