@@ -18,6 +18,7 @@ import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
 import { changeFieldTicket, type FieldTicket, fieldTickets, shownTicket } from '../records'
+import { tellCoordinator } from '../tickets/notices'
 import { type Closing, readClosing } from './readClosing'
 import { issueReceipt } from './receipts'
 
@@ -115,6 +116,7 @@ const closeFrom = (desk: Desk) => async (visit: Visit) => {
       descripcion: `Visita ${ended.numero_visita}: ${closing.reason ?? closing.notes ?? 'trabajo realizado'}`,
     },
   )
+  if (desk === ON_SITE) tellCoordinator(ticket, ended)
   if (hand) letGo(hand)
   return leaveForm(desk.form, desk.show, ticket).with({
     success: hand

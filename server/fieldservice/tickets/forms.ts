@@ -23,7 +23,7 @@ import {
   shownTicket,
   ticketTypes,
 } from '../records'
-import { tellTechnician } from './tellTechnician'
+import { tellTechnician } from './notices'
 
 type Moment = 'creacion_coordinador' | 'informacion'
 const AT_CREATION: Moment[] = ['creacion_coordinador']

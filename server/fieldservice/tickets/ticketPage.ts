@@ -11,7 +11,7 @@ import { MAY } from '../permissions'
 import { changeFieldTicket, servicePoints, shownTicket } from '../records'
 import { templateInUse } from '../workOrders/templates'
 import { answersOf } from './answers'
-import { tellTechnician } from './tellTechnician'
+import { tellTechnician } from './notices'
 
 const ONE = `${COORDINATOR}/tickets/{ticket}`
 

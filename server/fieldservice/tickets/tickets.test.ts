@@ -128,6 +128,8 @@ it('takes a visit that ended before its ticket went to somebody else', async () 
   const { props } = await close(early)
   expect(props.ticket.historial_visitas.at(-1)).toMatchObject({ tecnico_datos: { id: 5 } })
   expect(props.ticket).toMatchObject({ tecnico_id: 6, estado: ticket.estado })
+  const { notificaciones } = (await coordinator.visit('/notificaciones?search=en espera')).props
+  expect(notificaciones.data[0].mensaje).toContain('Falta un repuesto')
 })
 
 it('tells technicians on the road what is theirs now, and when they are expected', async () => {

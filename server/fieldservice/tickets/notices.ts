@@ -1,4 +1,5 @@
 import { isFinished } from '@/fieldservice/model/tickets'
+import type { FieldServiceVisitRecord } from '@/fieldservice/model/visits'
 import { shownMoment } from '../../core/days'
 import { urlOf } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
@@ -29,4 +30,23 @@ export function tellTechnician(author: Pick<StaffUser, 'id'>, ticket: FieldTicke
   if (isFinished(ticket)) return
   if (!wasOpen || before.tecnico_id !== tecnico_id) tell(tecnico_id, 'Ticket de terreno asignado', own)
   else if (before.fecha_agendada !== fecha_agendada) tell(tecnico_id, 'Visita de terreno reagendada', own)
+}
+
+const ENDINGS: Record<string, string> = {
+  exitoso: 'cerrado con éxito',
+  sin_exito: 'cerrado sin éxito',
+  en_espera: 'quedó en espera',
+}
+
+/** Whoever sent a technician there decides how it goes on. */
+export function tellCoordinator(ticket: FieldTicket, visit: FieldServiceVisitRecord): void {
+  if (!ticket.coordinador_id) return
+  const outcome = visit.motivo_cierre || visit.observaciones || 'trabajo realizado'
+  notify({
+    usuario_id: ticket.coordinador_id,
+    tipo: 'ticket_cerrado',
+    titulo: `${ticket.numero_ticket} ${ENDINGS[visit.resultado ?? ''] ?? 'visitado'}`,
+    mensaje: `${visit.tecnico_datos?.nombre ?? ''}, ${ticket.titulo}: ${outcome}`,
+    url: urlOf('fieldservice.coordinador.tickets.show', placeOf(ticket)),
+  })
 }
