@@ -29,8 +29,15 @@ type Moment = 'creacion_coordinador' | 'informacion'
 const AT_CREATION: Moment[] = ['creacion_coordinador']
 const LATER: Moment[] = ['creacion_coordinador', 'informacion']
 
-const askedAt = (moments: Moment[]) =>
-  dynamicFields.where(({ momento_uso }) => moments.some(moment => moment === momento_uso))
+/** A ticket that is older than a question for new ones goes to a technician without an invented answer. */
+const askedAt = (moments: Moment[], ticket?: FieldTicket) =>
+  dynamicFields
+    .where(({ momento_uso }) => moments.some(moment => moment === momento_uso))
+    .map(field => {
+      const { id, momento_uso, tipo_ticket_id } = field
+      const isYounger = tipo_ticket_id === ticket?.tipo_ticket_id && !(id in ticket.campos_dinamicos)
+      return isYounger && momento_uso === 'creacion_coordinador' ? { ...field, requerido: false } : field
+    })
 
 /** Retired entries of a catalogue are offered no more; a ticket keeps its own. */
 const offered = <Entry extends { id: number; activo?: boolean }>(
@@ -46,7 +53,7 @@ function choicesFor(moments: Moment[], ticket?: FieldTicket) {
     tiposTicket: ticketTypes.all(),
     tiposEquipo: offered(equipmentTypes.all(), ticket?.tipo_equipo_id).map(named),
     tecnicos: technicians(),
-    camposDinamicos: askedAt(moments),
+    camposDinamicos: askedAt(moments, ticket),
   }
 }
 
@@ -116,7 +123,7 @@ function readTicket(moments: Moment[], ticket?: FieldTicket) {
     dynamicFields.where(ofType).some(field => String(field.id) === id),
   )
   const answers: Record<string, DynamicValue> = Object.fromEntries(kept)
-  for (const field of askedAt(moments).filter(ofType)) {
+  for (const field of askedAt(moments, ticket).filter(ofType)) {
     const answer = sent.campos_dinamicos?.[field.id] ?? answers[field.id]
     const complaint = complaintAbout(field, answer, ticket?.campos_dinamicos[field.id])
     if (complaint) errors[`campos_dinamicos.${field.id}`] = complaint

@@ -112,6 +112,12 @@ it('shows the answers to whoever goes there and on paper, and keeps them when th
   const kept = await save({ 1: 'E-41', 2: ['No imprime'] })
   expect([kept.props.errors, kept.props.respuestas]).toMatchObject([{}, shown])
   expect((await save({ 2: ['No lee tarjetas'] })).props.errors).toHaveProperty(['campos_dinamicos.2'])
+
+  // Ticket 8 is older than the required question of its type.
+  const urgent = (await coordinator.visit(`${DESK}/8/edit`)).props
+  const { requerido } = urgent.camposDinamicos.find(({ id }: { id: number }) => id === 6)
+  const sent = await coordinator.send('PUT', `${DESK}/8`, { ...urgent.ticket, tecnico_id: 5 })
+  expect([requerido, sent.props.errors, sent.props.ticket.estado]).toEqual([false, {}, 'asignado'])
 })
 
 it('takes a visit that ended before its ticket went to somebody else', async () => {
