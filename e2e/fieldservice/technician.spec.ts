@@ -1,6 +1,7 @@
 import { sync } from '../offline/phone'
 import { moveUp, namesIn, rowsOf } from '../servicedesk/dayRows'
 import { PHONE } from '../servicedesk/phone'
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 
 test.use(PHONE)
@@ -58,6 +59,32 @@ test('chosen tickets join the day, keep the order they are dragged to, and never
     .toEqual(['Sucursal Maipú', 'Sucursal Providencia', moved[3], moved[4]])
   await page.getByRole('button', { name: 'Limpiar 1 cerrado' }).click()
   await expect(rowsOf(page)).toHaveCount(3)
+})
+
+test('a ticket that is given away reaches the open phone of its technician, with all that was written down', async ({
+  page,
+  browser,
+  baseURL,
+  signIn,
+}) => {
+  await signIn('tecnico')
+  await page.goto(`${PANEL}/tickets`)
+  const seen = page.getByRole('checkbox', { name: 'Seleccionar KVR-9' })
+  await expect(page.getByRole('checkbox', { name: 'Seleccionar KVR-1' })).toBeVisible()
+  await expect(seen).toHaveCount(0)
+  await listens(page)
+
+  const desk = await browser.newPage({ baseURL, locale: 'es-CL', serviceWorkers: 'block' })
+  await signIn('coordinador', desk)
+  await desk.goto('/fieldservice/2/coordinador/tickets/9/edit')
+  await desk.getByLabel('Código de error').fill('E-77')
+  await desk.getByLabel('Técnico').selectOption('5')
+  await desk.getByRole('button', { name: 'Guardar' }).click()
+  await expect(desk.getByText('Historial de Cambios')).toBeVisible()
+
+  await expect(seen).toBeVisible()
+  await page.getByRole('link', { name: 'Ver KVR-9' }).click()
+  await expect(page.getByText('E-77')).toBeVisible()
 })
 
 test('without a connection the history holds what this technician finished, and nobody else', async ({

@@ -11,6 +11,7 @@ import { AppLayout } from '@/shell/AppLayout'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { backAction, PageHeader } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { useFreshProps } from '@/shell/useFreshProps'
 import { OpenRecord } from '@/shell/visits/OpenRecord'
 import { arranged, useDayOrder } from '@/shell/visits/useDayOrder'
@@ -26,6 +27,7 @@ import { EmptyState } from '@/ui/EmptyState'
 export default function FieldServiceMiJornada({ items = [] }: { items?: FieldServiceJornadaItem[] }) {
   useFreshProps('items')
   const empresa = useTenantId()
+  useTenantEntityRealtime('FieldServiceTicket', empresa)
   const { isOnline } = useOnlineStatus()
   const closingOf = useQueuedClosings()
   const { order, reorder } = useDayOrder(route('fieldservice.tecnico.mi-jornada.reordenar', { empresa }))

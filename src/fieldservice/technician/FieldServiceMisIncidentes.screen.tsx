@@ -17,6 +17,7 @@ import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilte
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
 import { useFreshProps } from '@/shell/useFreshProps'
 import type { DayFilter } from '@/shell/visits/dayFilter'
 import { QuickDays } from '@/shell/visits/QuickDays'
@@ -53,6 +54,7 @@ export default function FieldServiceMisIncidentes({
 }: MisIncidentesProps) {
   useFreshProps('tickets', 'enJornada', 'fechas')
   const empresa = useTenantId()
+  useTenantEntityRealtime('FieldServiceTicket', empresa)
   const { isMobile } = useDeviceDetection()
   const isStandalone = useIsStandalone()
   const { rows, isOnline } = useOwnTickets(tickets.data)
