@@ -37,7 +37,8 @@ it('keeps one setting for each role', async () => {
 })
 
 it('shows people and tickets on the map, and the trails of chosen days and people', async () => {
-  const { ubicaciones } = (await coordinator.visit('/fieldservice/2/mapa')).props
+  const { ubicaciones, sinCoordenadas } = (await coordinator.visit('/fieldservice/2/mapa')).props
+  expect(sinCoordenadas).toContainEqual(expect.objectContaining({ nombre: 'Farmacia Alameda', tickets: 2 }))
   expect(new Set(ubicaciones.map((one: { tipo_ubicacion: string }) => one.tipo_ubicacion))).toEqual(
     new Set(['usuario', 'ticket']),
   )

@@ -1,5 +1,5 @@
 import type { TrailPlace } from '@/fieldservice/maps/MapaRecorridosGps.screen'
-import type { MapLocationRecord, MapState } from '@/fieldservice/maps/mapRecord'
+import type { MapLocationRecord, MapState, UnplacedSite } from '@/fieldservice/maps/mapRecord'
 import { addressOf, positionOf, workPlace } from '@/fieldservice/model/place'
 import { isFinished, ticketStates } from '@/fieldservice/model/tickets'
 import { fullName } from '@/lib/people'
@@ -12,7 +12,7 @@ import { users } from '../../core/staff'
 import { type TrackPoint, trackPoints } from '../../device/gpsTrack'
 import { ownCompany } from '../ownCompany'
 import { MAY } from '../permissions'
-import { clients, fieldTickets, shownTicket } from '../records'
+import { clients, fieldTickets, servicePoints, shownTicket } from '../records'
 import { gpsConfigs } from './tracking'
 
 const COLOURS: Record<string, string> = {
@@ -73,51 +73,66 @@ function people(): MapLocationRecord[] {
 }
 
 /** What is open, and what was done today. */
-function tickets(): MapLocationRecord[] {
+const present = () => {
   const isOfToday = ({ fecha_cierre }: { fecha_cierre?: string | null }) =>
     Boolean(fecha_cierre) && localDay(fecha_cierre!) === today()
-  return fieldTickets
-    .where(ticket => !isFinished(ticket) || isOfToday(ticket))
-    .flatMap(record => {
-      const ticket = shownTicket(record)
-      const place = positionOf(workPlace(ticket))
-      if (!place) return []
-      const { punto_servicio } = ticket
-      const client = clients.find(ticket.cliente_id)
-      return {
-        id: ticket.id,
-        tipo_ubicacion: 'ticket',
-        latitud: place.lat,
-        longitud: place.lng,
-        numero_ticket: ticket.numero_ticket,
-        titulo: ticket.titulo,
-        estado: ticket.estado,
-        estado_texto: ticketStates.label(ticket.estado),
-        prioridad: ticket.prioridad,
-        prioridad_texto: priorities.label(ticket.prioridad),
-        servicio: ticket.servicio?.nombre,
-        tipo_ticket: ticket.tipo_ticket?.nombre,
-        equipo_marca_modelo: ticket.equipo_marca_modelo,
-        equipo_serie: ticket.equipo_serie,
-        fecha_creacion: ticket.created_at,
-        fecha_agendada: ticket.fecha_agendada,
-        fecha_resolucion: ticket.fecha_cierre,
-        tecnico_asignado: personOf(ticket.tecnico_id),
-        coordinador: personOf(ticket.coordinador_id),
-        punto_servicio: punto_servicio && {
-          nombre: punto_servicio.nombre,
-          codigo_referencia: punto_servicio.codigo_referencia,
-          direccion: [punto_servicio.direccion, punto_servicio.numero_direccion].filter(Boolean).join(' '),
-          comuna: punto_servicio.comuna?.nombre,
-        },
-        cliente: client && {
-          nombre: client.nombre || client.razon_social,
-          telefono: client.telefono,
-          email: client.email,
-          direccion: client.direccion,
-        },
-      }
-    })
+  return fieldTickets.where(ticket => !isFinished(ticket) || isOfToday(ticket))
+}
+
+/** What of it stands nowhere, by the place that lacks its coordinates. */
+function unplaced(): UnplacedSite[] {
+  const sites = new Map<string, UnplacedSite>()
+  for (const { punto_servicio_id, cliente_id } of present()) {
+    const site = servicePoints.find(punto_servicio_id) ?? clients.find(cliente_id)
+    if (!site || positionOf(site)) continue
+    const key = `${punto_servicio_id ?? ''} ${cliente_id}`
+    const tickets = (sites.get(key)?.tickets ?? 0) + 1
+    sites.set(key, { nombre: site.nombre, tickets, punto_servicio_id, cliente_id })
+  }
+  return [...sites.values()]
+}
+
+function tickets(): MapLocationRecord[] {
+  return present().flatMap(record => {
+    const ticket = shownTicket(record)
+    const place = positionOf(workPlace(ticket))
+    if (!place) return []
+    const { punto_servicio } = ticket
+    const client = clients.find(ticket.cliente_id)
+    return {
+      id: ticket.id,
+      tipo_ubicacion: 'ticket',
+      latitud: place.lat,
+      longitud: place.lng,
+      numero_ticket: ticket.numero_ticket,
+      titulo: ticket.titulo,
+      estado: ticket.estado,
+      estado_texto: ticketStates.label(ticket.estado),
+      prioridad: ticket.prioridad,
+      prioridad_texto: priorities.label(ticket.prioridad),
+      servicio: ticket.servicio?.nombre,
+      tipo_ticket: ticket.tipo_ticket?.nombre,
+      equipo_marca_modelo: ticket.equipo_marca_modelo,
+      equipo_serie: ticket.equipo_serie,
+      fecha_creacion: ticket.created_at,
+      fecha_agendada: ticket.fecha_agendada,
+      fecha_resolucion: ticket.fecha_cierre,
+      tecnico_asignado: personOf(ticket.tecnico_id),
+      coordinador: personOf(ticket.coordinador_id),
+      punto_servicio: punto_servicio && {
+        nombre: punto_servicio.nombre,
+        codigo_referencia: punto_servicio.codigo_referencia,
+        direccion: [punto_servicio.direccion, punto_servicio.numero_direccion].filter(Boolean).join(' '),
+        comuna: punto_servicio.comuna?.nombre,
+      },
+      cliente: client && {
+        nombre: client.nombre || client.razon_social,
+        telefono: client.telefono,
+        email: client.email,
+        direccion: client.direccion,
+      },
+    }
+  })
 }
 
 type Span = { first: string; last: string; user: number | undefined }
@@ -190,6 +205,7 @@ export default [
     const screen = process.env.GOOGLE_MAPS_API_KEY ? 'GoogleMapView' : 'MapView'
     return page(`fieldservice/maps/${screen}`, {
       ubicaciones: () => [...people(), ...tickets()],
+      sinCoordenadas: unplaced,
       estados: STATES,
       mosaicos: tiles(),
       avatarServiceUrl: avatarServiceUrl(),

@@ -85,3 +85,11 @@ export function isShown({ tipo_ubicacion, estado }: MapLocationRecord, filters: 
   if (tipo_ubicacion === 'usuario') return filters.usuarios !== false
   return tipo_ubicacion !== 'ticket' || filters[estado ?? ''] !== false
 }
+
+/** A site, or a client without one, that no map can show: nobody has entered where it is. */
+export type UnplacedSite = {
+  nombre: string
+  tickets: number
+  punto_servicio_id?: number | null
+  cliente_id: number
+}

@@ -2,6 +2,7 @@ import { Head } from '@inertiajs/react'
 import type { ReactNode } from 'react'
 import { LocationDetailPanel } from '@/fieldservice/maps/live/LocationDetailPanel'
 import { MapFilterRow } from '@/fieldservice/maps/live/MapFilterRow'
+import { UnplacedSites } from '@/fieldservice/maps/live/UnplacedSites'
 import type { LiveMap } from '@/fieldservice/maps/live/useLiveMap'
 import { FullHeight, HeaderBar } from '@/shell/AppLayout'
 import { PageHeader, type PageHeaderAction } from '@/shell/PageHeader'
@@ -52,16 +53,19 @@ export function LiveMapFrame({ live, actions, children }: LiveMapFrameProps) {
               )
             })}
           </fieldset>
-          <div className="relative flex min-h-0 min-w-0 flex-1">
-            {children}
-            {opened && (
-              <section
-                aria-label="Detalle"
-                className="absolute top-3 right-3 z-10 max-h-[calc(100%-1.5rem)] w-88 overflow-y-auto rounded-md border border-border bg-card shadow-float max-phone:inset-x-0 max-phone:top-auto max-phone:bottom-0 max-phone:max-h-[65%] max-phone:w-auto max-phone:rounded-b-none"
-              >
-                <LocationDetailPanel location={opened} estadosConfig={states} onClose={close} />
-              </section>
-            )}
+          <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+            <UnplacedSites sites={live.unplaced} />
+            <div className="relative flex min-h-0 min-w-0 flex-1">
+              {children}
+              {opened && (
+                <section
+                  aria-label="Detalle"
+                  className="absolute top-3 right-3 z-10 max-h-[calc(100%-1.5rem)] w-88 overflow-y-auto rounded-md border border-border bg-card shadow-float max-phone:inset-x-0 max-phone:top-auto max-phone:bottom-0 max-phone:max-h-[65%] max-phone:w-auto max-phone:rounded-b-none"
+                >
+                  <LocationDetailPanel location={opened} estadosConfig={states} onClose={close} />
+                </section>
+              )}
+            </div>
           </div>
         </div>
       </FullHeight>
