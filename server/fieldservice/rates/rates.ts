@@ -189,6 +189,9 @@ export default [
     )
     if (servicio_id !== service)
       throw invalid({ servicio_id: 'Una tarifa se queda en su servicio: crea otra para este.' })
+    // 32.000 pesos would be as many dollars.
+    if (sent.moneda !== rate.moneda && ratePrices.count({ tarifa_id: rate.id }) > 0)
+      throw invalid({ moneda: `Sus precios y recargos están en ${rate.moneda}: crea otra tarifa para esta.` })
     checkDays(sent)
     rates.update(rate.id, sent as Partial<Rate>)
     return ofType(visit.params.empresa, rate.tipo_ticket_id).with({

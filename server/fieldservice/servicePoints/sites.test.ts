@@ -244,6 +244,11 @@ it('a region that a colleague has priced meanwhile keeps these prices', async ()
   expect((await add(20_000)).data.errors).toHaveProperty('region_id')
   const { tarifas } = (await admin!.visit(at('tarifas/tipo/1'))).props
   expect(tarifas[0].precios.at(-1)).toMatchObject({ region_id, monto: 30_000 })
+
+  const { tarifa } = (await admin!.visit(at(`tarifas/${rate.id}/edit`))).props
+  const edit = (moneda: string) => admin!.json('PUT', at(`tarifas/${rate.id}`), { ...tarifa, moneda })
+  expect((await edit('USD')).data.errors).toHaveProperty('moneda')
+  expect((await edit('CLP')).status).toBeLessThan(400)
 })
 
 it('shows a technician how to get in', async () => {
