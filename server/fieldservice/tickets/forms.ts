@@ -159,10 +159,15 @@ function complaintAbout(
   return undefined
 }
 
-/** Whoever gets or loses a ticket before anything was done moves it along. */
-function stateFor({ estado }: Pick<FieldTicket, 'estado'>, technician: number | null | undefined): string {
-  if (technician && estado === 'pendiente') return 'asignado'
-  if (!technician && estado === 'asignado') return 'pendiente'
+type Plan = Pick<FieldTicket, 'tecnico_id' | 'fecha_agendada'>
+
+/** Whoever gets or loses a ticket before anything was done moves it along. Planned anew it no longer waits. */
+function stateFor({ tecnico_id, fecha_agendada }: Plan, before?: Plan & Pick<FieldTicket, 'estado'>): string {
+  const isMoved = fecha_agendada && fecha_agendada !== before?.fecha_agendada
+  const isPlanned = before?.estado === 'en_espera' && (isMoved || tecnico_id !== before.tecnico_id)
+  const estado = !before || isPlanned ? 'pendiente' : before.estado
+  if (tecnico_id && estado === 'pendiente') return 'asignado'
+  if (!tecnico_id && estado === 'asignado') return 'pendiente'
   return estado
 }
 
@@ -194,7 +199,7 @@ export default [
     const sent = readTicket(AT_CREATION)
     const ticket = openFieldTicket(visit.user, {
       ...sent,
-      estado: stateFor({ estado: 'pendiente' }, sent.tecnico_id),
+      estado: stateFor(sent),
       coordinador_id: visit.user.id,
       historial: [],
       historial_visitas: [],
@@ -216,7 +221,7 @@ export default [
   put(`${TICKETS}.update`, { path: `${ALL}/{ticket}`, permission: MAY.editTickets }, visit => {
     const ticket = ticketAt(visit)
     const sent = readTicket(LATER, ticket)
-    const estado = stateFor(ticket, sent.tecnico_id)
+    const estado = stateFor(sent, ticket)
     const next = changeFieldTicket(visit.user, ticket, { ...sent, estado }, whatChanged(ticket, sent))
     tellTechnician(visit.user, next, ticket)
     return leaveForm(`${TICKETS}.edit`, `${TICKETS}.show`, ticket).with({

@@ -156,6 +156,20 @@ it('tells technicians on the road what is theirs now, and when they are expected
   expect(await news('tecnico2')).toEqual(['asignado'])
 })
 
+it('takes a ticket that waited back to work once its next visit is agreed on', async () => {
+  const coordinator = await server.signIn('coordinador')
+  await coordinator.visit(`${DESK}/1/cerrar`)
+  const waiting = { resultado_cierre: 'en_espera', observaciones_asignacion: 'Falta un repuesto' }
+  await coordinator.send('POST', `${DESK}/1/cerrar`, waiting)
+  const { ticket } = (await coordinator.visit(`${DESK}/1/edit`)).props
+  const stateAfter = async (changes: object) => {
+    await coordinator.visit(`${DESK}/1/edit`)
+    return (await coordinator.send('PUT', `${DESK}/1`, { ...ticket, ...changes })).props.ticket.estado
+  }
+  expect(await stateAfter({ observaciones: 'Llega el lunes' })).toBe('en_espera')
+  expect(await stateAfter({ fecha_agendada: '2027-02-01T13:00:00.000Z' })).toBe('asignado')
+})
+
 it('lets nobody in without the right, into another company, or at a colleague’s ticket', async () => {
   const coordinator = await server.signIn('coordinador')
   const technician = await server.signIn('tecnico')
