@@ -8,6 +8,7 @@ import { technicians } from '../../core/staff'
 import { COORDINATOR, inOwnCompany } from '../addresses'
 import { MAY } from '../permissions'
 import { type FieldTicket, fieldTickets, shownTicket } from '../records'
+import { unassigned } from './unassigned'
 
 const HOUR = 3_600_000
 const WEEK = 7 * 24 * HOUR
@@ -27,7 +28,7 @@ export default get(
     inOwnCompany(visit)
     const all = fieldTickets.all()
     const open = all.filter(ticket => !isFinished(ticket))
-    const waiting = open.filter(({ tecnico_id }) => !tecnico_id)
+    const waiting = open.filter(unassigned())
     const people = technicians()
 
     return page('fieldservice/tickets/CoordinadorDashboard', {

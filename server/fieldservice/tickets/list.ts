@@ -7,6 +7,7 @@ import { technicians, users } from '../../core/staff'
 import { COORDINATOR, inOwnCompany } from '../addresses'
 import { MAY } from '../permissions'
 import { clients, type FieldTicket, fieldTickets, servicePoints, services, shownTicket } from '../records'
+import { unassigned } from './unassigned'
 
 const clientOf = ({ cliente_id }: FieldTicket) => clients.find(cliente_id)?.nombre
 const pointOf = ({ punto_servicio_id }: FieldTicket) => servicePoints.find(punto_servicio_id)?.nombre
@@ -17,13 +18,17 @@ export default get(
   { path: `${COORDINATOR}/tickets`, permission: MAY.seeTickets },
   visit => {
     inOwnCompany(visit)
+    const isUnassigned = unassigned()
     const rows = filtered(fieldTickets.all(), {
       search: ['numero_ticket', 'titulo', 'equipo_serie', clientOf, pointOf, technicianOf],
       filters: [
         'estado',
         'prioridad',
         'servicio_id',
-        { tecnico_id: ({ tecnico_id }, wanted) => String(tecnico_id ?? 'ninguno') === wanted },
+        {
+          tecnico_id: (ticket, wanted) =>
+            wanted === 'ninguno' ? isUnassigned(ticket) : String(ticket.tecnico_id) === wanted,
+        },
       ],
       days: { fecha_agendada: ['desde', 'hasta'] },
       sort: '-created_at',

@@ -1,5 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
+import { isFinished } from '@/fieldservice/model/tickets'
+import { users } from '../../core/staff'
 import { startTestServer } from '../../core/testing'
+import { fieldTickets } from '../records'
 
 const server = await startTestServer()
 const DESK = '/fieldservice/2/coordinador/tickets'
@@ -156,6 +159,25 @@ it('tells technicians on the road what is theirs now, and when they are expected
   expect(await news('tecnico2')).toEqual(['asignado'])
 })
 
+it('counts work of somebody who has left as work without a technician', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const waiting = async () => {
+    const { metricas } = (await coordinator.visit('/fieldservice/2/coordinador/dashboard')).props
+    const { tickets } = (await coordinator.visit(`${DESK}?tecnico_id=ninguno&estado=asignado`)).props
+    return [metricas.tickets_pendientes_asignacion, tickets.data.length]
+  }
+  const [count, listed] = await waiting()
+  const open = fieldTickets
+    .of(2)
+    .where({ tecnico_id: 5 })
+    .filter(one => !isFinished(one))
+  users.of(2).update(5, { estado_usuario: 'Inactivo' })
+  expect(await waiting()).toEqual([
+    count + open.length,
+    listed + open.filter(({ estado }) => estado === 'asignado').length,
+  ])
+})
+
 it('takes a ticket that waited back to work once its next visit is agreed on', async () => {
   const coordinator = await server.signIn('coordinador')
   await coordinator.visit(`${DESK}/1/cerrar`)
@@ -182,7 +204,6 @@ it('lets nobody in without the right, into another company, or at a colleague’
 })
 
 it('tells the people of a site by mail what becomes of its tickets, unless they want none', async () => {
-  const { fieldTickets } = await import('../records')
   const { fieldPortalPeople } = await import('../portal/customers')
   const people = fieldPortalPeople.of(2)
   const { punto_servicio_id } = fieldTickets.of(2).find(1)!
