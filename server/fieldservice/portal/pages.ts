@@ -61,12 +61,15 @@ function ownSite(person: FieldPortalPerson) {
 }
 
 /** What the calendar calls a visit that a coordinator has agreed on. */
-function stateOf({ estado, fecha_agendada }: FieldTicket): string {
+function stateOf({ estado, fecha_agendada, historial_visitas }: FieldTicket): string {
+  const day = localDay(fecha_agendada!)
   if (estado === 'cancelado') return 'cancelada'
   if (estado === 'resuelto_sin_exito') return estado
-  if (isFinished({ estado })) return 'completada'
-  if (estado === 'en_espera' || UNDER_WAY.includes(estado)) return 'en_progreso'
-  return localDay(fecha_agendada!) < today() ? 'vencida' : 'programada'
+  // The ticket may go on: that visit is over.
+  const wasThere = historial_visitas.some(({ fecha_cierre }) => fecha_cierre && localDay(fecha_cierre) >= day)
+  if (wasThere || isFinished({ estado })) return 'completada'
+  if (UNDER_WAY.includes(estado)) return 'en_progreso'
+  return day < today() ? 'vencida' : 'programada'
 }
 
 /** What is planned for a site: the company's own activities, and the visits of its tickets. */
