@@ -14,7 +14,9 @@ export function installPackages() {
 
 export function buildClient() {
   const built = join(process.env.BUILD_DIR ?? 'dist', 'manifest.json')
-  if (newest(['src', 'scripts', 'vite.config.ts', 'package-lock.json']) <= newest([built])) return
+  // The build copies these there; clearing away ignored files can leave the client without them.
+  const isWhole = existsSync('public/sql-wasm.wasm') && existsSync('public/excalidraw')
+  if (isWhole && newest(['src', 'scripts', 'vite.config.ts', 'package-lock.json']) <= newest([built])) return
   console.log('Building the client…')
   run(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'])
 }
