@@ -162,3 +162,33 @@ it('lets a provider end a visit whose terminal the warehouse has already receive
   const again = await agent!.send('POST', '/qpl/incidentes/21000/series', { serie: 'qx20002' })
   expect(again.props.errors.serie).toMatch(/ya está en el inventario: Retirada, QPL-/)
 })
+
+it('sends nobody out for an incident that the desk has closed, and still takes what was fetched', async () => {
+  const agent = await server.signIn('agente')
+  const close = (incident: number) =>
+    agent.send('POST', `/qpl/incidentes/${incident}/cambiar-estado`, {
+      estado: 'irrecuperable',
+      motivo_baja: 'Se perdió',
+    })
+  const technician = await server.signIn('tecnico')
+  const own = async () =>
+    (await technician.visit('/qpl/mi-panel/mis-incidentes')).props.registros
+      .filter(({ _tipo }: { _tipo: string }) => _tipo === 'ticket')
+      .map(({ id }: { id: number }) => id)
+  const before = await own()
+  for (const incident of [21000, 21002, 5801]) await close(incident)
+  expect(await own()).toEqual(before.filter((id: number) => id !== 5001))
+
+  const provider = await server.signIn('proveedor')
+  const { data } = (await provider.visit(`${AT}?estado=cancelado&sort_by=created_at`)).props.tickets
+  expect(data.map(({ id }: { id: number }) => id)).toEqual([20008, 20002, 20000])
+  const late = await provider.send('POST', `${AT}/20000/confirmar`, { horario_seleccionado: 2 })
+  expect(late.props.flash.error).toMatch('ya está cerrado')
+  await provider.visit(`${AT}/20002`)
+  const fetched = pickup({ exitoso: '1', numero_serie: 'QX20002' })
+  const { ticket } = (await provider.send('POST', `${AT}/20002/confirmar-retiro`, fetched)).props
+  expect(ticket).toMatchObject({
+    estado: 'completado',
+    incidente_velora: { resultado_cierre: 'irrecuperable' },
+  })
+})
