@@ -46,6 +46,19 @@ it('a terminal that was booked in by mistake is at its merchant again', async ()
   })
 })
 
+it('a terminal whose serial was misread keeps its place at its incident', async () => {
+  const desk = await server.signIn('coordinador')
+  await desk.visit('/qpl/incidentes/21004')
+  await desk.send('POST', '/qpl/incidentes/21004/series', { serie: 'QX20004' })
+  const [terminal] = (await desk.visit('/qpl/series?search=QX20004')).props.series.data
+  const rename = (serie: string) => desk.send('PUT', `/qpl/series/${terminal.id}`, { ...terminal, serie })
+  const { serie: taken } = (await warehouse.visit('/qpl/inventario?estado=atendida')).props.series.data[0]
+  expect((await rename(taken)).props.errors.serie).toMatch('ya está')
+  await rename('qx20094')
+  const { incidente } = (await desk.visit('/qpl/incidentes/21004')).props
+  expect(incidente).toMatchObject({ series_validadas: 'QX20094', inventario_series: [{ serie: 'QX20094' }] })
+})
+
 it('says of each line why its terminal was not marked as retired', async () => {
   const file = new FormData()
   file.append(
