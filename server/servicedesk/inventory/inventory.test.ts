@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { startTestServer } from '../../core/testing'
+import { startTestServer, type TestClient } from '../../core/testing'
 
 const server = await startTestServer()
 const warehouse = await server.signIn('bodega')
@@ -22,6 +22,31 @@ it('moves the terminals that can be moved and names the others', async () => {
     { id: 999_999, eliminado: true },
   ])
   expect((await giveBack([expected.id])).props.errors.nuevo_estado).toMatch('No está en bodega')
+})
+
+it('takes back no return that a colleague has registered since the list was read', async () => {
+  const find = async (id: number) => (await warehouse.visit(`/qpl/inventario/${id}`)).props.serie
+  const { series, madeAt } = (await warehouse.visit('/qpl/inventario?estado=retirada')).props
+  const { id } = series.data[0]
+  const colleague = await server.signIn('coordinador')
+  await colleague.visit('/qpl/inventario')
+  const change = (client: TestClient, changes: object, readAt: string) =>
+    client.send(
+      'POST',
+      '/qpl/inventario/cambio-estado-masivo',
+      { serie_ids: [id], observaciones: '', ...changes },
+      { 'X-Page-Made-At': readAt },
+    )
+  const giveBack = (numero_guia_despacho: string) => ({ nuevo_estado: 'devuelta', numero_guia_despacho })
+  await change(colleague, giveBack('GD-10'), madeAt)
+  for (const stale of [giveBack('GD-20'), { nuevo_estado: 'retirada' }]) {
+    const { errors } = (await change(warehouse, stale, madeAt)).props
+    expect(errors.nuevo_estado).toMatch('Mientras tanto fue devuelta con la guía GD-10')
+  }
+  expect(await find(id)).toMatchObject({ estado: 'devuelta', numero_guia_despacho: 'GD-10' })
+  // Whoever has read it corrects the guide.
+  await change(warehouse, giveBack('GD-11'), (await warehouse.visit('/qpl/inventario')).props.madeAt)
+  expect(await find(id)).toMatchObject({ estado: 'devuelta', numero_guia_despacho: 'GD-11' })
 })
 
 it('a terminal that was booked in by mistake is at its merchant again', async () => {

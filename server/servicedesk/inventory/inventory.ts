@@ -155,7 +155,7 @@ export default [
       { labels },
     )
     requireGuide(nuevo_estado, sent)
-    const { ready, sin_cambios } = movable(serie_ids, nuevo_estado)
+    const { ready, sin_cambios } = movable(serie_ids, nuevo_estado, sent)
     for (const entry of ready) moveTo(entry, nuevo_estado, sent)
     touchAll(ready)
     // Of one terminal that changes by a press its page says so itself.
