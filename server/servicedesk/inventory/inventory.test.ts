@@ -49,6 +49,25 @@ it('takes back no return that a colleague has registered since the list was read
   expect(await find(id)).toMatchObject({ estado: 'devuelta', numero_guia_despacho: 'GD-11' })
 })
 
+it('imports a list of terminals without taking any out of its former return', async () => {
+  const first = async (estado: string) =>
+    (await warehouse.visit(`/qpl/inventario?estado=${estado}`)).props.series.data[0]
+  const [returned, here] = [await first('devuelta'), await first('atendida')]
+  const send = async (estado_destino: string, numero_guia_despacho = '') => {
+    const body = new FormData()
+    body.append('archivo', new File([`Serie\n${returned.serie}\n${here.serie}\n`], 'series.csv'))
+    const fields = { columna_serie: 'A', fila_inicio: '2', estado_destino, numero_guia_despacho }
+    for (const [name, value] of Object.entries(fields)) if (value) body.append(name, value)
+    const { data } = await warehouse.json('POST', '/qpl/inventario/importar-excel', body)
+    return [data.actualizadas, ...data.errores.map(({ motivo }: { motivo: string }) => motivo)]
+  }
+  expect(await send('retirada')).toEqual([1, 'La serie ya fue devuelta'])
+  const guide = returned.numero_guia_despacho
+  expect(await send('devuelta', 'GD-99')).toEqual([1, `Ya fue devuelta con la guía ${guide}`])
+  const { serie } = (await warehouse.visit(`/qpl/inventario/${returned.id}`)).props
+  expect(serie).toMatchObject({ estado: 'devuelta', numero_guia_despacho: guide })
+})
+
 it('a terminal that was booked in by mistake is at its merchant again', async () => {
   const coordinator = await server.signIn('coordinador')
   await coordinator.visit('/qpl/inventario')
