@@ -75,6 +75,7 @@ const tell = (booking: Booking, user: StaffUser, what: string) => {
 function tellTechnician(booking: Booking, titulo: string): void {
   const { id_tecnico, id_incidente, nombre_comercio, fecha_reserva, dias_semana_rango } = booking
   if (!id_tecnico) return
+  const isOwn = incidents.find(id_incidente)?.tecnico_qpl_id === id_tecnico
   const day =
     booking.tipo_agendamiento === 'fecha_fija' ? shownDay(fecha_reserva) : dias_semana_rango?.join(', ')
   const hours = [booking.hora_inicio, booking.hora_fin].filter(Boolean).join(' a ')
@@ -83,7 +84,7 @@ function tellTechnician(booking: Booking, titulo: string): void {
     tipo: 'asignacion',
     titulo,
     mensaje: [nombre_comercio, day, hours].filter(Boolean).join(' · '),
-    url: id_incidente ? urlOf('qpl.mi-panel.ver-incidente', { incidente: id_incidente }) : undefined,
+    url: isOwn ? urlOf('qpl.mi-panel.ver-incidente', { incidente: id_incidente! }) : undefined,
   })
 }
 

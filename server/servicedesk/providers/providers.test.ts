@@ -102,6 +102,22 @@ it('shows nobody the tickets of other providers, and answers only what is open',
   expect(incidentes).toContainEqual(expect.objectContaining({ id: 21001, fecha: slot.fecha }))
 })
 
+it('the desk plans for the time that a provider has confirmed, not for the last one that was offered', async () => {
+  const agent = await server.signIn('agente')
+  const provider = await server.signIn('proveedor')
+  const { ticket } = (await provider.visit(`${AT}/20000`)).props
+  await agent.visit('/qpl/incidentes/21000')
+  for (const numero_fecha of [1, 2])
+    await agent.send('POST', '/qpl/incidentes/21000/fechas-agendamiento', {
+      numero_fecha: String(numero_fecha),
+      ...ticket[`fecha_hora_${numero_fecha}`],
+    })
+  await provider.send('POST', `${AT}/20000/confirmar`, { horario_seleccionado: 1 })
+  const desk = await server.signIn('coordinador')
+  const { incidentes } = (await desk.visit('/qpl/calendario/prioridades')).props
+  expect(incidentes).toContainEqual(expect.objectContaining({ id: 21000, ...ticket.fecha_hora_1 }))
+})
+
 it('a pick-up that waited on a phone takes no terminal out of the warehouse again', async () => {
   const picked = new Date(Date.now() - 3_600_000).toISOString()
   const warehouse = await server.signIn('bodega')

@@ -26,7 +26,7 @@ import { storePrivate } from '../../core/storage'
 import { fold } from '../../core/text'
 import { flag, image, integer, list, matches, max, optional, required, validate } from '../../core/validation'
 import { recordActivity } from '../incidents/activities'
-import { agreedIn, isOver as isPast } from '../incidents/agreedWindows'
+import { agreedIn, chosenIn, isOver as isPast } from '../incidents/agreedWindows'
 import { announce } from '../incidents/announce'
 import { type Incident, incidents, merchantName, shownIncident, type Visit } from '../incidents/records'
 import { doubtAbout } from '../inventory/whereabouts'
@@ -137,7 +137,7 @@ function confirmed(incident: Incident, slot: ProviderSlot, offered?: WindowNumbe
       incident[`fecha_agendamiento_${number}`] === slot.fecha &&
       startOf(incident[`hora_inicio_${number}`]) === startOf(slot.hora_inicio),
   )
-  if (known) return { horario_confirmado: known }
+  if (known) return chosenIn(incident, known)
   const last = WINDOW_NUMBERS.findLast(number => incident[`fecha_agendamiento_${number}`]) ?? 0
   const isFree = offered && !incident[`fecha_agendamiento_${offered}`]
   const next = isFree ? offered : WINDOW_NUMBERS.find(number => number > last)
