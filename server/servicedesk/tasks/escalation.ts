@@ -123,7 +123,10 @@ export function endTasksOf(incident: Incident, author: StaffUser, result: string
   const motivo = `Incidente ${incident.incidente} cerrado: ${result}`
   for (const task of fieldTasks.where({ qpl_incidente_id: incident.id })) {
     const state = stateOf(task)
-    if (MAY_CANCEL.includes(state)) callOff(task, author, motivo, nowIso())
+    if (MAY_CANCEL.includes(state)) {
+      callOff(task, author, motivo, nowIso())
+      fieldTasks.update(task.id, { cerrada_con_incidente: true })
+    }
     // Its visit took place, and its trip is still to be paid.
     if (state === 'en_espera') fieldTasks.update(task.id, { estado: 'sin_exito' })
     if (['en_espera', 'en_ruta'].includes(state))

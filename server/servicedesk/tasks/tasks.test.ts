@@ -85,6 +85,12 @@ it('sends nobody out for an incident that the desk has closed', async () => {
     estado: 'cancelado',
     motivo_cancelacion: 'Incidente QPL-21302 cerrado: Irrecuperable',
   })
+  // In a basement the news had not arrived.
+  const at = '/qpl/mi-panel/mis-tareas/5303'
+  const visit = { resultado_cierre: 'en_espera', observaciones_asignacion: 'Local cerrado' }
+  expect((await technician.send('POST', `${at}/iniciar-ruta`)).props.flash.error).toBeUndefined()
+  expect((await technician.send('POST', `${at}/cerrar`, visit)).props.flash.error).toBeUndefined()
+  expect(await task(5303)).toMatchObject({ estado: 'sin_exito', motivo_cancelacion: null })
 })
 
 it('changes only the serial that its sender saw', async () => {
