@@ -118,19 +118,20 @@ function callOff(task: Saved<FieldTask>, { id, nombre, apellido }: StaffUser, mo
   tellTechnician(task, { titulo: 'Tarea de terreno cancelada', mensaje: motivo })
 }
 
-/** The desk has ended an incident: nobody has to set out for its tasks any more, nor to come back. */
+/** The desk has ended an incident: nobody has to set out for its tasks any more, to go on, or to come back. */
 export function endTasksOf(incident: Incident, author: StaffUser, result: string): void {
   const motivo = `Incidente ${incident.incidente} cerrado: ${result}`
+  const at = nowIso()
   for (const task of fieldTasks.where({ qpl_incidente_id: incident.id })) {
     const state = stateOf(task)
-    if (MAY_CANCEL.includes(state)) {
-      callOff(task, author, motivo, nowIso())
-      fieldTasks.update(task.id, { cerrada_con_incidente: true })
-    }
-    // Its visit took place, and its trip is still to be paid.
-    if (state === 'en_espera') fieldTasks.update(task.id, { estado: 'sin_exito' })
-    if (['en_espera', 'en_ruta'].includes(state))
+    if (MAY_CANCEL.includes(state)) callOff(task, author, motivo, at)
+    else if (state === 'en_ruta' || state === 'en_espera') {
+      // Somebody has travelled for it, and reports that trip.
+      const end = { resultado: 'sin_exito', fecha_cierre: at, observaciones_cierre: motivo }
+      fieldTasks.update(task.id, { estado: 'sin_exito', ...(state === 'en_ruta' && end) })
       tellTechnician(task, { titulo: 'Ya no hay que ir', mensaje: motivo })
+    } else continue
+    fieldTasks.update(task.id, { cerrada_con_incidente: true })
   }
 }
 

@@ -20,7 +20,7 @@ export type FieldTask = Omit<
   'incidente' | 'comercio' | 'tecnico' | 'created_at' | 'datos_retiro'
 > & {
   datos_retiro?: Pickup | string | null
-  /** Called off because the desk closed its incident. Somebody without a connection may have gone there all the same. */
+  /** Over because the desk closed its incident. Somebody without a connection may have gone there all the same. */
   cerrada_con_incidente?: boolean
 }
 
@@ -49,7 +49,7 @@ export function ownTask({ user, params }: Visit): Saved<FieldTask> {
 
 /** Its technician couldn't know that nobody had to come any more: what was done there counts. */
 export const wentUnaware = ({ id }: { id: number }, task: FieldTask): boolean =>
-  task.tecnico_id === id && task.estado === 'cancelado' && task.cerrada_con_incidente === true
+  task.tecnico_id === id && !taskIsOpen(task) && task.cerrada_con_incidente === true
 
 /** The task was called off or given to somebody else after this step, which a phone had kept: the end is still to come. */
 function isOver(visit: Visit): boolean {

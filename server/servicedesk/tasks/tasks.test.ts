@@ -85,6 +85,12 @@ it('sends nobody out for an incident that the desk has closed', async () => {
     estado: 'cancelado',
     motivo_cancelacion: 'Incidente QPL-21302 cerrado: Irrecuperable',
   })
+  // Who is on the way turns round, and reports the trip.
+  await agent.send('POST', '/qpl/incidentes/102/cambiar-estado', { estado: 'sin_exito' })
+  expect(await task(203)).toMatchObject({ estado: 'sin_exito', fecha_cierre: expect.any(String) })
+  const trip = { qpl_tarea_id: 203, numero_visita: 1, tipo_rendicion: 'atencion', tipo_transporte: 'bus' }
+  const traveller = await server.signIn('tecnico')
+  expect((await traveller.json('POST', '/qpl/rendiciones', trip)).data.success).toBe(true)
   // In a basement the news had not arrived.
   const at = '/qpl/mi-panel/mis-tareas/5303'
   const visit = { resultado_cierre: 'en_espera', observaciones_asignacion: 'Local cerrado' }
