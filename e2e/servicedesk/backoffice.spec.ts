@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { sync } from '../offline/phone'
 import { expect, test } from '../support/test'
 
@@ -97,6 +98,42 @@ test('saving the prices of one region leaves what was typed for others', async (
   await expect(pay).toHaveValue('6.000')
   await region.selectOption('13')
   await expect(pay).toHaveValue('7.500')
+})
+
+test('two people who set the same price hear of each other, and keep what else was set meanwhile', async ({
+  page,
+  signIn,
+  browser,
+}) => {
+  const open = async (name: string, page: Page) => {
+    await signIn(name, page)
+    await page.goto('/qpl/dashboard-financiero')
+    await page.getByRole('tab', { name: 'Config' }).click()
+    await page.getByRole('button', { name: /Configurar Precios/ }).click()
+    const near = page.getByRole('dialog').getByRole('group', { name: 'Zona Cercana' })
+    return {
+      pay: near.getByLabel('Pago técnico ($)'),
+      price: near.getByLabel('Precio cliente (UF)'),
+      news: near.getByRole('alert'),
+      save: page.getByRole('button', { name: 'Guardar región' }),
+      saved: page.getByText('Precios guardados'),
+    }
+  }
+  const mine = await open('coordinador', page)
+  await mine.pay.fill('7000')
+  const theirs = await open('admin', await browser.newPage())
+  await theirs.pay.fill('12000')
+  await theirs.price.fill('2.5')
+  await theirs.save.click()
+  await expect(theirs.saved).toBeVisible()
+
+  await mine.save.click()
+  await expect(mine.news).toHaveText(/lo cambió.*queda lo tuyo\. Guardado: \$12\.000\.$/)
+  await expect(mine.pay).toHaveValue('7.000')
+  await mine.save.click()
+  await expect(mine.saved).toBeVisible()
+  await expect(mine.pay).toHaveValue('7.000')
+  await expect(mine.price).toHaveValue('2,5')
 })
 
 test('a slow answer never puts one month under the name of another', async ({ page, signIn, control }) => {

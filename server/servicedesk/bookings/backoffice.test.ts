@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { startTestServer, type TestClient } from '../../core/testing'
+import { bookings } from './bookings'
 
 const server = await startTestServer()
 let desk: TestClient
@@ -31,6 +32,21 @@ it('a booking stands on each of its weekdays, and keeps what the desk decides', 
   expect(await events('&estado=completada&id_tecnico=5')).toEqual(
     expect.arrayContaining([expect.objectContaining({ classNames: ['rango-dias'] })]),
   )
+})
+
+it('a technician who is sent to a booked visit finds it among the day’s work', async () => {
+  const technician = await server.signIn('tecnico2')
+  const work = async () =>
+    (await technician.visit('/qpl/mi-panel/mis-incidentes')).props.registros.map(
+      ({ _tipo, id }: { _tipo: string; id: number }) => `${_tipo} ${id}`,
+    )
+  const booking = bookings.of(2).first(({ id_incidente }) => id_incidente === 1001)!
+  expect(await work()).not.toContain('incidente 1001')
+  const at = `/qpl/calendario/retiros/${booking.id}/tecnico`
+  expect((await desk.json('PATCH', at, { id_tecnico: 6 })).status).toBe(200)
+  expect(await work()).toContain('incidente 1001')
+  await desk.json('POST', '/qpl/incidentes/1001/cambiar-estado', { estado: 'irrecuperable' })
+  expect((await desk.json('PATCH', at, { id_tecnico: 5 })).data.message).toMatch('ya está cerrado')
 })
 
 it('takes one rule for each category and priority', async () => {

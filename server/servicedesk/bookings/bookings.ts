@@ -4,17 +4,20 @@ import {
   bookingStates,
   type VisitBooking,
 } from '@/servicedesk/model/booking'
+import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import { VISIT_DAYS } from '@/servicedesk/model/incident'
 import { CHILE_ID, communes, regionsOf } from '../../accounts/geography/records'
-import { dayIn, localDay } from '../../core/days'
+import { dayIn, localDay, shownDay } from '../../core/days'
 import type { Fields } from '../../core/fields'
 import { collection, type Saved } from '../../core/records'
-import { invalid } from '../../core/refusals'
+import { invalid, refused } from '../../core/refusals'
 import { page } from '../../core/replies'
-import { get, patch } from '../../core/routes'
-import { technicians } from '../../core/staff'
+import { get, patch, urlOf } from '../../core/routes'
+import { permissionsOf, type StaffUser, technicians } from '../../core/staff'
 import { date, integer, max, oneOf, optional, required, validate } from '../../core/validation'
+import { notify } from '../../shell/notify'
 import { recordActivity } from '../incidents/activities'
+import { givenTo } from '../incidents/page/assignment'
 import { incidents } from '../incidents/records'
 import { MAY } from '../permissions'
 import { providers } from '../tickets/records'
@@ -63,10 +66,38 @@ const isWanted = (query: Fields) => (booking: Booking) =>
   FILTERS.every(name => !query[name] || String(booking[name] ?? '') === String(query[name]))
 
 /** The technician sees on the incident what the calendar says. */
-const tell = (booking: Booking, user: Parameters<typeof recordActivity>[1], what: string) => {
+const tell = (booking: Booking, user: StaffUser, what: string) => {
   const incident = incidents.find(booking.id_incidente)
   if (incident) recordActivity(incident, user, 'visita', `Reserva #${booking.id}: ${what}`)
 }
+
+/** Tells the technician who has the visit. */
+function tellTechnician(booking: Booking, titulo: string): void {
+  const { id_tecnico, id_incidente, nombre_comercio, fecha_reserva, dias_semana_rango } = booking
+  if (!id_tecnico) return
+  const isOwn = incidents.find(id_incidente)?.tecnico_qpl_id === id_tecnico
+  const day =
+    booking.tipo_agendamiento === 'fecha_fija' ? shownDay(fecha_reserva) : dias_semana_rango?.join(', ')
+  const hours = [booking.hora_inicio, booking.hora_fin].filter(Boolean).join(' a ')
+  notify({
+    usuario_id: id_tecnico,
+    tipo: 'asignacion',
+    titulo,
+    mensaje: [nombre_comercio, day, hours].filter(Boolean).join(' · '),
+    url: isOwn ? urlOf('qpl.mi-panel.ver-incidente', { incidente: id_incidente! }) : undefined,
+  })
+}
+
+/** Whoever is sent finds the incident of the visit among their work. */
+function giveIncident({ id_incidente }: Booking, technician: { id: number }, author: StaffUser): void {
+  const incident = incidents.find(id_incidente)
+  if (!incident || incident.tecnico_qpl_id === technician.id) return
+  if (permissionsOf(author).includes(MAY.editIncidents))
+    incidents.update(incident.id, givenTo(technician, incident))
+}
+
+/** Nobody has to go there any more. */
+const CALLED_OFF = ['cancelada', 'reprogramada']
 
 export default [
   get('qpl.calendario.index', sees, () =>
@@ -131,6 +162,8 @@ export default [
         { record: booking },
       )
       bookings.update(booking.id, { estado, motivo })
+      if (CALLED_OFF.includes(estado) && estado !== booking.estado)
+        tellTechnician(booking, `Visita ${bookingStates.label(estado).toLowerCase()}`)
       tell(booking, user, [bookingStates.label(estado).toLowerCase(), motivo].filter(Boolean).join(', '))
       return { success: true }
     },
@@ -147,7 +180,11 @@ export default [
       )
       const technician = technicians().find(({ id }) => id === id_tecnico)
       if (!technician) throw invalid({ id_tecnico: 'Esta persona ya no es técnico.' })
-      bookings.update(booking.id, { id_tecnico })
+      const incident = incidents.find(booking.id_incidente)
+      if (countsAsClosed(incident?.estado))
+        throw refused(`El incidente ${incident?.incidente} ya está cerrado: no hace falta ir.`)
+      giveIncident(booking, technician, user)
+      tellTechnician(bookings.update(booking.id, { id_tecnico }), 'Visita asignada')
       tell(booking, user, `asignada a ${technician.name}`)
       return { success: true }
     },

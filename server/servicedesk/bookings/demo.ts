@@ -14,7 +14,9 @@ const COUNT = 46
 export default function demo() {
   grant('Coordinador', [MAY.seeBookings, MAY.seePriorities])
   for (let index = 0; index < COUNT; index++) {
-    const shop = DEMO_SHOPS[(index * 7) % DEMO_SHOPS.length]!
+    // The same as that of the incident for which the visit was agreed.
+    const shop = DEMO_SHOPS[(index * 7) % 52]!
+    const isOpen = index % 5 < 3
     const region = regionsOf(CHILE_ID).find(({ nombre }) => nombre === shop.region)
     const isFixed = index % 6 !== 5
     const hour = 9 + (index % 8)
@@ -33,7 +35,7 @@ export default function demo() {
       direccion_comercio: index % 9 ? (shop.dir_concat ?? null) : null,
       contacto_nombre: 'Encargado de turno',
       telefono_contacto: `+5698220${String(1000 + index)}`,
-      id_incidente: index % 3 ? 1000 + index : null,
+      id_incidente: isOpen && index % 3 ? 1000 + index : null,
       id_tecnico: index % 4 ? 5 + (index % 2) : null,
       id_proveedor: index % 5 ? null : 1,
       id_region: region?.id ?? null,

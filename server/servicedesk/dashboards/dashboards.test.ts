@@ -231,3 +231,41 @@ it('counts a reply for each day on which the desk had asked for it', async () =>
   say('entrante', days[1], '11:00')
   expect(await answered()).toEqual(before.map((count: number) => count + 1))
 })
+
+it('tells whoever changes a price or a parameter what a colleague has made of it since', async () => {
+  const [desk, administrator] = [await server.signIn('coordinador'), await server.signIn('admin')]
+  const at = '/qpl/precios-zona/precios'
+  const zone = { precio_cliente_uf: 1.5, pago_tecnico: 9000 }
+  const precios = { cercana: zone, lejana: zone, extrema: zone }
+  const table = async () => (await desk.json('GET', '/qpl/precios-zona')).data.precios
+  // The first prices of a region, those of another day, and those that were set today already.
+  for (const [id_region, offset] of [
+    [16, 0],
+    [16, 86_400_000],
+    [16, 86_500_000],
+  ] as const) {
+    await server.control('clock', { offset })
+    const read = { 'X-Page-Made-At': (await table())[id_region]?.updated_at ?? '1970-01-01T00:00:00.000Z' }
+    const pago_tecnico = 10_000 + offset / 1000
+    const theirs = { id_region, precios: { ...precios, cercana: { ...zone, pago_tecnico } } }
+    expect((await administrator.json('POST', at, theirs)).status).toBe(200)
+    const mine = { id_region, precios: { ...precios, cercana: { ...zone, pago_tecnico: 7000 } } }
+    const { status, data } = await desk.json('POST', at, mine, read)
+    expect(status).toBe(422)
+    expect(Object.keys(data.errors)).toEqual(['precios.cercana.pago_tecnico', 'cambios_ajenos'])
+    const seen = { 'X-Page-Made-At': (await table())[id_region].updated_at }
+    expect((await desk.json('POST', at, mine, seen)).status).toBe(200)
+  }
+
+  const { config, madeAt } = (await desk.visit('/qpl/dashboard-financiero')).props
+  const change = (client: TestClient, changes: object, headers = {}) =>
+    client.json('POST', '/qpl/dashboard-financiero/update-config', { ...config, ...changes }, headers)
+  await server.control('clock', { offset: 86_600_000 })
+  await change(administrator, { valor_uf_clp: 40_100, valor_km_rendicion: 210 })
+  const late = await change(
+    desk,
+    { valor_uf_clp: 40_200, valor_km_rendicion: 220 },
+    { 'X-Page-Made-At': madeAt },
+  )
+  expect(Object.keys(late.data.errors)).toEqual(['valor_uf_clp', 'cambios_ajenos', 'valor_km_rendicion'])
+})

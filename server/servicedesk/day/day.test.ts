@@ -91,6 +91,24 @@ it.each([
   expect(fits(rows)).toBe(true)
 })
 
+it('keeps a visit with whoever made it, and its trip to be reported, though a colleague goes next', async () => {
+  const history = async (client: TestClient): Promise<HistoryRow[]> =>
+    (await client.visit('/qpl/mi-panel/historial?per_page=100')).props.incidentes.data
+  const isReportable = ({ _tipo, tiene_rendicion, resultado_ultima_visita: result }: HistoryRow) =>
+    _tipo === 'incidente' && !tiene_rendicion && result === 'sin_exito'
+  const row = (await history(technician)).find(isReportable)!
+  const administrator = await server.signIn('admin')
+  const at = `/qpl/incidentes/${row.id}`
+  await administrator.visit(at)
+  await administrator.send('POST', `${at}/reabrir`, { motivo_reapertura: 'x', nuevo_estado: 'en_proceso' })
+  await administrator.send('POST', `${at}/asignar-tecnico`, { tecnico_qpl_id: '6' })
+  const colleague = await server.signIn('tecnico2')
+  expect((await history(colleague)).map(({ id }) => id)).not.toContain(row.id)
+  const kept = (await history(technician)).find(({ _tipo, id }) => _tipo === 'incidente' && id === row.id)
+  expect(kept).toMatchObject({ resultado_ultima_visita: 'sin_exito', tiene_rendicion: false })
+  expect(kept?.fecha_cierre).toBeTruthy()
+})
+
 const agreement = { numero_fecha: '1', fecha: '2027-03-05', hora_inicio: '10:00', hora_fin: '12:00' }
 
 it('puts an agreed visit where it takes no other one, unless that is wanted', async () => {

@@ -17,14 +17,24 @@ const merchantOf = ({ nombre_fantasia, razon_social, codigo_comercio }: Incident
   codigo_comercio,
 })
 
-function incidentRow(incident: Saved<Incident>): HistoryRow {
-  const { id, incidente, ticket_qpl_interno, fecha_cierre, updated_at } = incident
+const isFinished = (incident: Incident, { id }: StaffUser) =>
+  incident.tecnico_qpl_id === id && stageOf(incident) === 'cerrado'
+
+/** A colleague may have it by now: the visit that was made there, and its trip, stay with whoever made them. */
+const lastVisitOf = ({ id }: StaffUser, { historial_visitas: { visitas } }: Incident) =>
+  visitas.findLast(({ cerrado_por_id }) => cerrado_por_id === id)
+
+function incidentRow(user: StaffUser, incident: Saved<Incident>): HistoryRow {
+  const { id, incidente, ticket_qpl_interno, updated_at, historial_visitas } = incident
+  const isOwn = isFinished(incident, user)
+  const own = lastVisitOf(user, incident)
   return {
     _tipo: 'incidente',
     ...merchantOf(incident),
-    ...{ id, incidente, ticket_qpl_interno, fecha_cierre, updated_at },
-    resultado_ultima_visita: incident.historial_visitas.visitas.at(-1)?.resultado,
-    tiene_rendicion: expenseReports.first({ qpl_incidente_id: id }) !== undefined,
+    ...{ id, incidente, ticket_qpl_interno, updated_at },
+    fecha_cierre: isOwn ? incident.fecha_cierre : own?.fecha_cierre,
+    resultado_ultima_visita: (isOwn ? historial_visitas.visitas.at(-1) : own)?.resultado,
+    tiene_rendicion: expenseReports.first({ qpl_incidente_id: id, user_id: user.id }) !== undefined,
   }
 }
 
@@ -42,9 +52,14 @@ function taskRow(task: Saved<FieldTask>): HistoryRow {
 /** A visit that has to be repeated is over too, until its technician sets out again. */
 const isOver = (task: FieldTask) => !taskIsOpen(task) || (task.estado === 'en_espera' && !!task.fecha_cierre)
 
-const finishedBy = ({ id }: StaffUser): HistoryRow[] => [
-  ...incidents.where(one => one.tecnico_qpl_id === id && stageOf(one) === 'cerrado').map(incidentRow),
-  ...fieldTasks.where(task => task.tecnico_id === id && isOver(task)).map(taskRow),
+const finishedBy = (user: StaffUser): HistoryRow[] => [
+  ...incidents
+    .where(
+      one =>
+        isFinished(one, user) || (one.tecnico_qpl_id !== user.id && lastVisitOf(user, one) !== undefined),
+    )
+    .map(incident => incidentRow(user, incident)),
+  ...fieldTasks.where(task => task.tecnico_id === user.id && isOver(task)).map(taskRow),
 ]
 
 const endedAs = (row: HistoryRow, results: string[]) =>

@@ -1,4 +1,3 @@
-import { stageByChanges } from '@/servicedesk/model/visitStage'
 import type { WorkQueueItem } from '@/servicedesk/technician/day/workQueueItem'
 import { back, page } from '../../core/replies'
 import { del, get, post } from '../../core/routes'
@@ -9,7 +8,7 @@ import { incidents, stageOf } from '../incidents/records'
 import { MAY } from '../permissions'
 import { fieldTasks, taskIsOpen } from '../tasks/fieldTasks'
 import { providerTickets } from '../tickets/records'
-import { type DayEntry, dayEntries, workRow } from './workList'
+import { type DayEntry, dayEntries, ticketIsOver, workRow } from './workList'
 
 const DAY = [MAY.work, MAY.seeDay]
 
@@ -31,7 +30,7 @@ function technicianOf({ tipo, registro_id }: DayEntry): number | null | undefine
 export function isClosed({ tipo, registro_id }: DayEntry): boolean {
   if (tipo === 'incidente') return stageOf(incidents.findOrFail(registro_id)) === 'cerrado'
   if (tipo === 'tarea') return !taskIsOpen(fieldTasks.findOrFail(registro_id))
-  return stageByChanges(providerTickets.findOrFail(registro_id).cambios) === 'cerrado'
+  return ticketIsOver(providerTickets.findOrFail(registro_id))
 }
 
 function itemOf(entry: DayEntry): WorkQueueItem {

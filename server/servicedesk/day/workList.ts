@@ -1,6 +1,6 @@
 import { counted } from '@/lib/format'
 import { taskStates } from '@/servicedesk/model/fieldTask'
-import { scheduledSlot } from '@/servicedesk/model/providerTicket'
+import { isCalledOff, scheduledSlot } from '@/servicedesk/model/providerTicket'
 import { bareState, stageByChanges } from '@/servicedesk/model/visitStage'
 import type { WorkListRow } from '@/servicedesk/technician/workListRow'
 import { collection, type Stored } from '../../core/records'
@@ -24,6 +24,13 @@ export type DayEntry = Stored & {
 }
 export const dayEntries = collection<DayEntry>('qpl_jornada')
 
+/** Its technician has been there, or needn't set out any more. */
+export function ticketIsOver(ticket: ProviderTicket): boolean {
+  const stage = stageByChanges(ticket.cambios)
+  const incidente_velora = incidents.find(ticket.qpl_incidente_id)
+  return stage === 'cerrado' || (stage === 'inicio' && isCalledOff({ ...ticket, incidente_velora }))
+}
+
 const keyOf = ({ tipo, registro_id }: Pick<DayEntry, 'tipo' | 'registro_id'>) => `${tipo}_${registro_id}`
 
 /** Work under way stands on top, then what comes first by its date. */
@@ -33,7 +40,7 @@ function workOf({ id }: StaffUser): WorkListRow[] {
       .where(incident => incident.tecnico_qpl_id === id && stageOf(incident) !== 'cerrado')
       .map(incidentRow),
     ...providerTickets
-      .where(ticket => ticket.tecnico_id === id && stageByChanges(ticket.cambios) !== 'cerrado')
+      .where(ticket => ticket.tecnico_id === id && !ticketIsOver(ticket))
       .flatMap(withIncident(ticketRow)),
     ...fieldTasks.where(task => task.tecnico_id === id && taskIsOpen(task)).flatMap(withIncident(taskRow)),
   ]

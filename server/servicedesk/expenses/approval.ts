@@ -122,9 +122,13 @@ function change(report: StoredReport, changes: Partial<StoredReport>, titulo: st
 /** Where its technician finds the visit. */
 function visitedPage({
   qpl_incidente_id,
+  qpl_tarea_id,
+  qpl_ticket_proveedor_id,
   field_service_ticket_id,
 }: Partial<StoredReport>): string | undefined {
   if (qpl_incidente_id) return urlOf('qpl.mi-panel.ver-incidente', { incidente: qpl_incidente_id })
+  if (qpl_tarea_id) return urlOf('qpl.mi-panel.mis-tareas.show', { tarea: qpl_tarea_id })
+  if (qpl_ticket_proveedor_id) return urlOf('qpl.mi-panel.ver-ticket', { id: qpl_ticket_proveedor_id })
   if (!field_service_ticket_id) return undefined
   return urlOf('fieldservice.tecnico.ver-ticket', {
     empresa: currentTenant(),

@@ -47,12 +47,21 @@ export function worthOf({
   return Math.round((kilometros ?? 0) * parameters().valor_km_rendicion) + (monto_peaje ?? 0)
 }
 
+/** The incident for which somebody went out, also for a task or as a provider. */
+const incidentOf = ({ qpl_incidente_id, qpl_tarea_id, qpl_ticket_proveedor_id }: StoredReport) =>
+  incidents.find(
+    qpl_incidente_id ??
+      fieldTasks.find(qpl_tarea_id)?.qpl_incidente_id ??
+      providerTickets.find(qpl_ticket_proveedor_id)?.qpl_incidente_id,
+  )
+
 export function withPeople(report: StoredReport) {
   const name = personName(report.user_id) ?? 'Usuario'
-  const incident = incidents.find(report.qpl_incidente_id)
+  const incident = incidentOf(report)
   const ticket = fieldTickets.find(report.field_service_ticket_id)
   return {
     ...report,
+    qpl_incidente_id: report.qpl_incidente_id ?? incident?.id ?? null,
     usuario: { id: report.user_id, nombre: name, name },
     incidente: incident && {
       id: incident.id,

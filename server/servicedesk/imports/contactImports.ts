@@ -80,8 +80,10 @@ async function takeContacts(rows: ImportRow<Field>[]): Promise<Outcome> {
       // Empty cells take nothing away.
       const said = Object.entries({ telefono, email, cargo, whatsapp }).filter(([, value]) => value)
       const values = { codigo_comercio, contacto, ...Object.fromEntries(said) }
+      // What was found out about the former number says nothing of this one.
+      const isNewNumber = known && telefono && !samePhone(known.telefono, telefono)
       const person = known
-        ? merchantContacts.update(known.id, values)
+        ? merchantContacts.update(known.id, { ...values, ...(isNewNumber && { validacion: '' }) })
         : merchantContacts.create({ ...values, validacion: '' })
       outcome[known ? 'contactos_actualizados' : 'contactos_nuevos']++
       people.set(codigo_comercio, [...there.filter(other => other !== known), person])

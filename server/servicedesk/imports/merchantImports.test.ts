@@ -119,6 +119,24 @@ it('brings contacts up to date by merchant and name, and says which rows it left
   expect(rosa).toMatchObject({ telefono: '912345678', email: 'rosa@comercio.example' })
 })
 
+it('takes nobody for reachable, or for lost, at a telephone that nobody has tried', async () => {
+  const people = merchantContacts.of(2)
+  const send = (contacto: string, telefono: string) => {
+    const rows = [
+      ['Código de Comercio', 'Nombre Contacto', 'Teléfono'],
+      ['C-1001', contacto, telefono],
+    ]
+    const book = XLSX.utils.book_new(XLSX.utils.aoa_to_sheet(rows), 'Hoja')
+    return sendContacts(XLSX.write(book, { type: 'array' }))
+  }
+  const base = { codigo_comercio: 'C-1001', validacion: 'no_sirve' }
+  const { id } = people.create({ ...base, contacto: 'Inés Vera', telefono: '56944440000' })
+  await send('Inés Vera', '9 4444 0000')
+  expect(people.find(id)?.validacion).toBe('no_sirve')
+  await send('Inés Vera', '9 4444 0001')
+  expect(people.find(id)?.validacion).toBe('')
+})
+
 it('imports nothing of a template whose examples nobody took out', async () => {
   const template = await coordinator.request('GET', '/qpl/contactos-import/template')
   expect(await sendContacts(await template.arrayBuffer())).toMatchObject({

@@ -33,11 +33,22 @@ export function agreedIn(incident: Incident, wanted: WindowNumber, slot: Slot) {
     number => number > wanted && incident[`fecha_agendamiento_${number}`] && isOver(incident, wanted),
   )
   const places = [wanted, ...later]
-  const slots = [...later.map(number => slotIn(incident, number)), slot]
   const confirmed = places.indexOf(incident.horario_confirmado as WindowNumber)
-  const windows: Partial<Incident> = Object.assign(
-    later.length && confirmed >= 0 ? { horario_confirmado: places[confirmed - 1] ?? null } : {},
-    ...places.map((number, index) => windowOf(number, slots[index]!)),
-  )
+  const windows: Partial<Incident> = {
+    ...(later.length && confirmed >= 0 && { horario_confirmado: places[confirmed - 1] ?? null }),
+    ...movedUp(incident, places, slot),
+  }
   return { number: places.at(-1)!, windows }
+}
+
+/** The slot stands in the last of these places, and what stood behind the first one moves up. */
+function movedUp(incident: Incident, places: WindowNumber[], slot: Slot): VisitWindows {
+  const slots = [...places.slice(1).map(number => slotIn(incident, number)), slot]
+  return Object.assign({}, ...places.map((number, index) => windowOf(number, slots[index]!)))
+}
+
+/** Of the times that were offered somebody has chosen this one: it counts as the last agreed. */
+export function chosenIn(incident: Incident, chosen: WindowNumber): Partial<Incident> {
+  const places = WINDOW_NUMBERS.filter(number => number >= chosen && incident[`fecha_agendamiento_${number}`])
+  return { ...movedUp(incident, places, slotIn(incident, chosen)), horario_confirmado: places.at(-1) }
 }

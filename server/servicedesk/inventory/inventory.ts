@@ -83,6 +83,14 @@ function scan() {
   return { success: true, tipo: 'retirada', message: `Serie ${serie} recibida en bodega` }
 }
 
+/** A list of what arrived, or went back, takes nothing from what had gone back before under another guide. */
+function settled({ estado, numero_guia_despacho }: Entry, next: string, guide?: string | null) {
+  const why = next === 'retirada' && estado !== next && RECEIVED[estado]
+  if (why) return `La serie ${why}`
+  const isReturned = estado === 'devuelta' && next === estado && numero_guia_despacho !== guide
+  return isReturned ? `Ya fue devuelta con la guía ${numero_guia_despacho}` : undefined
+}
+
 export default [
   get('qpl.inventario.index', { permission: MAY.seeInventory }, () => {
     const { data, meta } = paginated(filtered(inventorySerials.all(), LIST))
@@ -155,7 +163,7 @@ export default [
       { labels },
     )
     requireGuide(nuevo_estado, sent)
-    const { ready, sin_cambios } = movable(serie_ids, nuevo_estado)
+    const { ready, sin_cambios } = movable(serie_ids, nuevo_estado, sent)
     for (const entry of ready) moveTo(entry, nuevo_estado, sent)
     touchAll(ready)
     // Of one terminal that changes by a press its page says so itself.
@@ -198,7 +206,7 @@ export default [
         ? 'Está dos veces en el archivo'
         : !entry
           ? 'No está en el inventario'
-          : hindrance(entry, estado_destino)
+          : (hindrance(entry, estado_destino) ?? settled(entry, estado_destino, sent.numero_guia_despacho))
       seen.add(serie)
       if (motivo || !entry) errores.push({ fila: line, motivo: motivo ?? '', datos: { serie } })
       else {

@@ -2,6 +2,7 @@ import { inventoryStates, type SerialStep, type TerminalSerialRecord } from '@/s
 import { chosenOf } from '../../core/chosen'
 import { nowIso } from '../../core/clock'
 import { localDay, today } from '../../core/days'
+import { changedMeanwhile } from '../../core/headers/edits'
 import type { Saved } from '../../core/records'
 import { invalid } from '../../core/refusals'
 import { personName } from '../../core/staff'
@@ -25,11 +26,22 @@ export function requireGuide(next: string, { numero_guia_despacho }: Note): void
   throw invalid({ nuevo_estado: 'Para devolver series falta el número de la guía de despacho.' })
 }
 
+/** A colleague ended its way since the sender's page was made: neither that nor its dispatch guide is lost unseen. */
+function endedMeanwhile(entry: Entry, next: string, { numero_guia_despacho }: Note): string | undefined {
+  const { estado, numero_guia_despacho: guide } = entry
+  if (estado !== 'devuelta' && estado !== 'descartada') return undefined
+  const sent = { estado: next, ...(next === 'devuelta' && { numero_guia_despacho }) }
+  if (!Object.keys(changedMeanwhile(entry, sent)).length) return undefined
+  return estado === 'devuelta'
+    ? `Mientras tanto fue devuelta con la guía ${guide}`
+    : 'Mientras tanto fue descartada'
+}
+
 /** The chosen terminals that can come into a state, and the others with their reasons. */
-export function movable(ids: number[], next: string) {
+export function movable(ids: number[], next: string, note: Note = {}) {
   const { ready, sin_cambios } = chosenOf(inventorySerials, ids, {
     name: ({ serie }) => serie,
-    hindrance: entry => hindrance(entry, next),
+    hindrance: entry => hindrance(entry, next) ?? endedMeanwhile(entry, next, note),
   })
   if (ready.length > 0) return { ready, sin_cambios }
   const reasons = [...new Set(sin_cambios.map(({ motivo }) => motivo))].join(' · ')

@@ -32,11 +32,31 @@ syncTable('qpl_series', {
   }),
 })
 
+const listed = (serials: string | null | undefined) => (serials ?? '').split(',')
+const names = (serials: string | null | undefined, serie: string) =>
+  listed(serials).some(other => asStored(other) === serie)
+
+/** What was misread at first is corrected wherever the terminal is expected or on its way back. */
+function correct(
+  { serie: before }: TerminalSerial,
+  now: Pick<TerminalSerial, 'serie' | 'ddll' | 'codigo_comercio'>,
+) {
+  const { serie } = now
+  const entries = inventorySerials.where({ serie: before })
+  if (serie !== before && entries.length && inventorySerials.first({ serie }))
+    throw invalid({ serie: `La serie ${serie} ya está en el inventario.` })
+  for (const { id } of entries) inventorySerials.update(id, now)
+  if (serie === before) return
+  for (const { id, series_validadas } of incidents.where(one => names(one.series_validadas, before))) {
+    const corrected = listed(series_validadas).map(other => (asStored(other) === before ? serie : other))
+    incidents.update(id, { series_validadas: corrected.join(',') })
+  }
+}
+
 /** Incidents that expect the terminal, or took it away. */
 function incidentsOf({ serie }: TerminalSerial) {
   const ids = new Set(inventorySerials.where({ serie }).map(({ id_incidente }) => id_incidente))
-  const isNamed = (serials?: string | null) =>
-    (serials ?? '').split(',').some(other => asStored(other) === serie)
+  const isNamed = (serials?: string | null) => names(serials, serie)
   return incidents
     .where(
       ({ id, series_validadas, historial_visitas: { visitas } }) =>
@@ -104,11 +124,9 @@ export default [
       other.serie === serie && other.id !== terminal.id
     const twin = terminalSerials.first(isTaken)
     if (twin) throw invalid({ serie: `La serie ya está registrada en el comercio ${twin.codigo_comercio}.` })
-    terminalSerials.update(terminal.id, { codigo_comercio: sent.codigo_comercio, serie, ddll })
-    // On its way back it has the same number.
-    for (const { id } of inventorySerials.where({ serie: terminal.serie })) {
-      inventorySerials.update(id, { serie, ddll, codigo_comercio: sent.codigo_comercio })
-    }
+    const corrected = { codigo_comercio: sent.codigo_comercio, serie, ddll }
+    correct(terminal, corrected)
+    terminalSerials.update(terminal.id, corrected)
     return backToList('qpl.series.index').with({ success: 'Serie actualizada exitosamente' })
   }),
 

@@ -1,6 +1,6 @@
 import { dayIn } from '../../core/days'
 import { grant } from '../../core/demo'
-import { DEMO_SHOPS } from '../merchants/demoShops'
+import { incidents } from '../incidents/records'
 import { MAY } from '../permissions'
 import { inventorySerials } from '../serials/inventory'
 
@@ -16,12 +16,13 @@ export default function demo() {
     const estado = STATES[index % STATES.length]!
     const picked = -2 - index * 3
     const isReturned = estado === 'devuelta'
+    const incident = incidents.findOrFail(121 + (index % 12))
     inventorySerials.create({
       serie: `MX${7000 + index * 13}`,
       ddll: index % 3 ? `DDLL-${61_000 + index}` : null,
       estado,
-      id_incidente: 121 + (index % 12),
-      codigo_comercio: DEMO_SHOPS[index % DEMO_SHOPS.length]!.codigo_comercio,
+      id_incidente: incident.id,
+      codigo_comercio: incident.codigo_comercio,
       tecnico_id: MATIAS,
       valorizado: 89_900,
       retirada: true,

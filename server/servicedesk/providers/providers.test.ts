@@ -102,6 +102,22 @@ it('shows nobody the tickets of other providers, and answers only what is open',
   expect(incidentes).toContainEqual(expect.objectContaining({ id: 21001, fecha: slot.fecha }))
 })
 
+it('the desk plans for the time that a provider has confirmed, not for the last one that was offered', async () => {
+  const agent = await server.signIn('agente')
+  const provider = await server.signIn('proveedor')
+  const { ticket } = (await provider.visit(`${AT}/20000`)).props
+  await agent.visit('/qpl/incidentes/21000')
+  for (const numero_fecha of [1, 2])
+    await agent.send('POST', '/qpl/incidentes/21000/fechas-agendamiento', {
+      numero_fecha: String(numero_fecha),
+      ...ticket[`fecha_hora_${numero_fecha}`],
+    })
+  await provider.send('POST', `${AT}/20000/confirmar`, { horario_seleccionado: 1 })
+  const desk = await server.signIn('coordinador')
+  const { incidentes } = (await desk.visit('/qpl/calendario/prioridades')).props
+  expect(incidentes).toContainEqual(expect.objectContaining({ id: 21000, ...ticket.fecha_hora_1 }))
+})
+
 it('a pick-up that waited on a phone takes no terminal out of the warehouse again', async () => {
   const picked = new Date(Date.now() - 3_600_000).toISOString()
   const warehouse = await server.signIn('bodega')
@@ -161,4 +177,34 @@ it('lets a provider end a visit whose terminal the warehouse has already receive
   await agent!.visit('/qpl/incidentes/21000')
   const again = await agent!.send('POST', '/qpl/incidentes/21000/series', { serie: 'qx20002' })
   expect(again.props.errors.serie).toMatch(/ya está en el inventario: Retirada, QPL-/)
+})
+
+it('sends nobody out for an incident that the desk has closed, and still takes what was fetched', async () => {
+  const agent = await server.signIn('agente')
+  const close = (incident: number) =>
+    agent.send('POST', `/qpl/incidentes/${incident}/cambiar-estado`, {
+      estado: 'irrecuperable',
+      motivo_baja: 'Se perdió',
+    })
+  const technician = await server.signIn('tecnico')
+  const own = async () =>
+    (await technician.visit('/qpl/mi-panel/mis-incidentes')).props.registros
+      .filter(({ _tipo }: { _tipo: string }) => _tipo === 'ticket')
+      .map(({ id }: { id: number }) => id)
+  const before = await own()
+  for (const incident of [21000, 21002, 5801]) await close(incident)
+  expect(await own()).toEqual(before.filter((id: number) => id !== 5001))
+
+  const provider = await server.signIn('proveedor')
+  const { data } = (await provider.visit(`${AT}?estado=cancelado&sort_by=created_at`)).props.tickets
+  expect(data.map(({ id }: { id: number }) => id)).toEqual([20008, 20002, 20000])
+  const late = await provider.send('POST', `${AT}/20000/confirmar`, { horario_seleccionado: 2 })
+  expect(late.props.flash.error).toMatch('ya está cerrado')
+  await provider.visit(`${AT}/20002`)
+  const fetched = pickup({ exitoso: '1', numero_serie: 'QX20002' })
+  const { ticket } = (await provider.send('POST', `${AT}/20002/confirmar-retiro`, fetched)).props
+  expect(ticket).toMatchObject({
+    estado: 'completado',
+    incidente_velora: { resultado_cierre: 'irrecuperable' },
+  })
 })

@@ -2,9 +2,11 @@ import { fullName } from '@/lib/people'
 import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import { WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
 import {
+  isCalledOff,
   mayAnswer,
   mayPickUp,
   type ProviderSlot,
+  shownState,
   slotOf,
   slotText,
   visitAddress,
@@ -24,7 +26,7 @@ import { storePrivate } from '../../core/storage'
 import { fold } from '../../core/text'
 import { flag, image, integer, list, matches, max, optional, required, validate } from '../../core/validation'
 import { recordActivity } from '../incidents/activities'
-import { agreedIn, isOver as isPast } from '../incidents/agreedWindows'
+import { agreedIn, chosenIn, isOver as isPast } from '../incidents/agreedWindows'
 import { announce } from '../incidents/announce'
 import { type Incident, incidents, merchantName, shownIncident, type Visit } from '../incidents/records'
 import { doubtAbout } from '../inventory/whereabouts'
@@ -62,7 +64,9 @@ function shown({ cambios: _steps, cue: _receipt, ...ticket }: Ticket) {
 }
 
 const holds = (texts: unknown[], words: string) => fold(texts.join(' ')).includes(fold(words))
-const isOver = ({ estado }: Ticket) => ['completado', 'atendido', 'cancelado'].includes(estado ?? '')
+const withIncident = (ticket: Ticket) => ({ ...ticket, incidente_velora: incidentOf(ticket) })
+const stateOf = (ticket: Ticket) => shownState(withIncident(ticket)) ?? ''
+const isOver = (ticket: Ticket) => ['completado', 'atendido', 'cancelado'].includes(stateOf(ticket))
 const endedAs = (state: string) => (ticket: Ticket, wanted: string) => {
   const incident = incidentOf(ticket)
   return !isOn(wanted) || incident?.estado === state || incident?.resultado_cierre === state
@@ -82,9 +86,9 @@ function listed(request: Request) {
         ticket => incidentOf(ticket)?.nombre_fantasia,
       ],
       filters: [
-        'estado',
         'estado_tecnico',
         {
+          estado: (ticket, wanted) => wanted.split(',').includes(stateOf(ticket)),
           buscar_comercio: (ticket, words) => {
             const incident = incidentOf(ticket)
             return holds([incident?.codigo_comercio, incident?.nombre_fantasia], words)
@@ -102,8 +106,9 @@ function listed(request: Request) {
       sortable: {
         ticket: ticket => incidentOf(ticket)?.ticket_qpl_interno || ticket.numero_ticket,
         comercio: ticket => incidentOf(ticket)?.nombre_fantasia,
+        estado: stateOf,
       },
-      fields: ['estado', 'prioridad', 'created_at'],
+      fields: ['prioridad', 'created_at'],
     },
     { ...query, ...order },
   )
@@ -132,7 +137,7 @@ function confirmed(incident: Incident, slot: ProviderSlot, offered?: WindowNumbe
       incident[`fecha_agendamiento_${number}`] === slot.fecha &&
       startOf(incident[`hora_inicio_${number}`]) === startOf(slot.hora_inicio),
   )
-  if (known) return { horario_confirmado: known }
+  if (known) return chosenIn(incident, known)
   const last = WINDOW_NUMBERS.findLast(number => incident[`fecha_agendamiento_${number}`]) ?? 0
   const isFree = offered && !incident[`fecha_agendamiento_${offered}`]
   const next = isFree ? offered : WINDOW_NUMBERS.find(number => number > last)
@@ -141,9 +146,16 @@ function confirmed(incident: Incident, slot: ProviderSlot, offered?: WindowNumbe
   return { ...windows, horario_confirmado: number }
 }
 
-function confirm(request: Request) {
+function ticketToAnswer(request: Request): Ticket {
   const ticket = askedTicket(request)
+  if (isCalledOff(withIncident(ticket)))
+    throw refused(`El incidente del ticket ${ticket.numero_ticket} ya está cerrado: no hace falta ir.`)
   if (!mayAnswer(ticket)) throw refused(`El ticket ${ticket.numero_ticket} ya no espera un horario.`)
+  return ticket
+}
+
+function confirm(request: Request) {
+  const ticket = ticketToAnswer(request)
   const { horario_seleccionado, observaciones } = validate(
     { horario_seleccionado: [required, integer], observaciones: [optional, max(2000)] },
     { labels: { horario_seleccionado: 'horario' } },
@@ -172,8 +184,7 @@ const TIME = matches(/^([01]\d|2[0-3]):[0-5]\d(:\d\d)?$/)
 const THINKS_FOR = 45_000
 
 function reject(request: Request) {
-  const ticket = askedTicket(request)
-  if (!mayAnswer(ticket)) throw refused(`El ticket ${ticket.numero_ticket} ya no espera un horario.`)
+  const ticket = ticketToAnswer(request)
   const { motivo_rechazo, horarios_alternativos } = validate(
     {
       motivo_rechazo: [required, max(2000)],
@@ -213,7 +224,7 @@ function reject(request: Request) {
 
 const acceptance = due<{ ticket_id: number }>('qpl.proveedor.acepta', ({ ticket_id: id }) => {
   const ticket = providerTickets.find(id)
-  if (ticket?.estado !== 'rechazado') return
+  if (ticket?.estado !== 'rechazado' || isCalledOff(withIncident(ticket))) return
   providerTickets.update(id, { estado: 'agendado', horario_alternativo_aceptado: 1 })
   const incident = incidentOf(ticket)
   const slot = slotOf(ticket.horario_propuesto_1)

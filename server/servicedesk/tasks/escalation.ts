@@ -1,8 +1,10 @@
 import { fullName } from '@/lib/people'
 import { taskKinds } from '@/servicedesk/model/fieldTask'
 import { bareState } from '@/servicedesk/model/visitStage'
+import { nowIso } from '../../core/clock'
 import type { Visit } from '../../core/context'
 import { madeAt } from '../../core/headers/madeAt'
+import type { Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post, urlOf } from '../../core/routes'
@@ -10,7 +12,7 @@ import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { idOf, matches, max, oneOf, optional, required, validate } from '../../core/validation'
 import { notify } from '../../shell/notify'
 import { recordActivity } from '../incidents/activities'
-import { incidents, merchantName, touch } from '../incidents/records'
+import { type Incident, incidents, merchantName, touch } from '../incidents/records'
 import { MAY } from '../permissions'
 import { type FieldTask, fieldTasks } from './fieldTasks'
 
@@ -53,6 +55,8 @@ function tellTechnician(
 }
 
 const stateOf = ({ estado }: FieldTask) => bareState(estado)
+/** Nobody has set out yet. */
+const MAY_CANCEL = ['pendiente', 'asignado']
 
 function escalate(visit: Visit) {
   const { tecnico_id, hora_inicio, hora_fin, subtipo, ...sent } = validate(
@@ -100,23 +104,44 @@ function assign(visit: Visit) {
   return back().with({ success: `Tarea asignada a ${fullName(technician)}` })
 }
 
-function cancel(visit: Visit) {
-  const task = fieldTasks.findOrFail(visit.params.ticket)
-  const { motivo } = validate({ motivo: [required, max(500)] })
-  if (stateOf(task) === 'cancelado') return back()
-  if (!['pendiente', 'asignado'].includes(stateOf(task)))
-    throw refused('El técnico ya salió: la tarea no se puede cancelar.')
+function callOff(task: Saved<FieldTask>, { id, nombre, apellido }: StaffUser, motivo: string, at: string) {
   fieldTasks.update(task.id, {
     estado: 'cancelado',
     resultado: 'cancelado',
     motivo_cancelacion: motivo,
-    cancelado_por: { nombre: visit.user.nombre, apellido: visit.user.apellido },
-    fecha_cierre: madeAt(visit),
+    cancelado_por: { nombre, apellido },
+    fecha_cierre: at,
   })
   const what = `Tarea de terreno ${task.numero_tarea ?? task.id} cancelada: ${motivo}`
-  recordActivity({ id: task.qpl_incidente_id }, visit.user, 'tarea', what)
+  recordActivity({ id: task.qpl_incidente_id }, { id, nombre, apellido }, 'tarea', what)
   touch({ id: task.qpl_incidente_id })
   tellTechnician(task, { titulo: 'Tarea de terreno cancelada', mensaje: motivo })
+}
+
+/** The desk has ended an incident: nobody has to set out for its tasks any more, to go on, or to come back. */
+export function endTasksOf(incident: Incident, author: StaffUser, result: string): void {
+  const motivo = `Incidente ${incident.incidente} cerrado: ${result}`
+  const at = nowIso()
+  for (const task of fieldTasks.where({ qpl_incidente_id: incident.id })) {
+    const state = stateOf(task)
+    if (MAY_CANCEL.includes(state)) callOff(task, author, motivo, at)
+    else if (state === 'en_ruta' || state === 'en_espera') {
+      // Somebody has travelled for it, and reports that trip.
+      const end = { resultado: 'sin_exito', fecha_cierre: at, observaciones_cierre: motivo }
+      fieldTasks.update(task.id, { estado: 'sin_exito', ...(state === 'en_ruta' && end) })
+      tellTechnician(task, { titulo: 'Ya no hay que ir', mensaje: motivo })
+    } else continue
+    fieldTasks.update(task.id, { cerrada_con_incidente: true })
+  }
+}
+
+function cancel(visit: Visit) {
+  const task = fieldTasks.findOrFail(visit.params.ticket)
+  const { motivo } = validate({ motivo: [required, max(500)] })
+  if (stateOf(task) === 'cancelado') return back()
+  if (!MAY_CANCEL.includes(stateOf(task)))
+    throw refused('El técnico ya salió: la tarea no se puede cancelar.')
+  callOff(task, visit.user, motivo, madeAt(visit))
   return back().with({ success: 'Tarea cancelada' })
 }
 

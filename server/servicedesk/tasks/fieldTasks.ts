@@ -20,6 +20,8 @@ export type FieldTask = Omit<
   'incidente' | 'comercio' | 'tecnico' | 'created_at' | 'datos_retiro'
 > & {
   datos_retiro?: Pickup | string | null
+  /** Over because the desk closed its incident. Somebody without a connection may have gone there all the same. */
+  cerrada_con_incidente?: boolean
 }
 
 export const fieldTasks = collection<FieldTask>('qpl_tareas')
@@ -45,9 +47,14 @@ export function ownTask({ user, params }: Visit): Saved<FieldTask> {
   throw refused(`La tarea está asignada a ${otherTechnician('qpl_tareas', task, user, task.tecnico_id)}.`)
 }
 
+/** Its technician couldn't know that nobody had to come any more: what was done there counts. */
+export const wentUnaware = ({ id }: { id: number }, task: FieldTask): boolean =>
+  task.tecnico_id === id && !taskIsOpen(task) && task.cerrada_con_incidente === true
+
 /** The task was called off or given to somebody else after this step, which a phone had kept: the end is still to come. */
 function isOver(visit: Visit): boolean {
   const task = fieldTasks.findOrFail(visit.params.tarea)
+  if (wentUnaware(visit.user, task)) return true
   return formerHand('qpl_tareas', task, visit.user, madeAt(visit, task)) !== undefined
 }
 

@@ -63,6 +63,42 @@ it('leads a task from the escalation to its technician, and no further once it i
   expect(gone.props.flash.error).toMatch('ya salió')
 })
 
+it('sends nobody out for an incident that the desk has closed', async () => {
+  const waiting = { qpl_incidente_id: 5302, tecnico_id: '6', subtipo: 'instalacion' }
+  await supervisor.send('POST', LIST, waiting)
+  const technician = await server.signIn('tecnico2')
+  const tasks = async () =>
+    (await technician.visit('/qpl/mi-panel/mis-incidentes')).props.registros
+      .filter(
+        (row: { _tipo: string; incidente: string }) => row._tipo === 'tarea' && /21302/.test(row.incidente),
+      )
+      .map(({ estado }: { estado: string }) => estado)
+  expect((await tasks()).sort()).toEqual(['asignado', 'asignado'])
+  const agent = await server.signIn('agente')
+  await agent.visit('/qpl/incidentes/5302')
+  await agent.send('POST', '/qpl/incidentes/5302/cambiar-estado', {
+    estado: 'irrecuperable',
+    motivo_baja: 'Perdido',
+  })
+  expect(await tasks()).toEqual([])
+  expect(await task(5303)).toMatchObject({
+    estado: 'cancelado',
+    motivo_cancelacion: 'Incidente QPL-21302 cerrado: Irrecuperable',
+  })
+  // Who is on the way turns round, and reports the trip.
+  await agent.send('POST', '/qpl/incidentes/102/cambiar-estado', { estado: 'sin_exito' })
+  expect(await task(203)).toMatchObject({ estado: 'sin_exito', fecha_cierre: expect.any(String) })
+  const trip = { qpl_tarea_id: 203, numero_visita: 1, tipo_rendicion: 'atencion', tipo_transporte: 'bus' }
+  const traveller = await server.signIn('tecnico')
+  expect((await traveller.json('POST', '/qpl/rendiciones', trip)).data.success).toBe(true)
+  // In a basement the news had not arrived.
+  const at = '/qpl/mi-panel/mis-tareas/5303'
+  const visit = { resultado_cierre: 'en_espera', observaciones_asignacion: 'Local cerrado' }
+  expect((await technician.send('POST', `${at}/iniciar-ruta`)).props.flash.error).toBeUndefined()
+  expect((await technician.send('POST', `${at}/cerrar`, visit)).props.flash.error).toBeUndefined()
+  expect(await task(5303)).toMatchObject({ estado: 'sin_exito', motivo_cancelacion: null })
+})
+
 it('changes only the serial that its sender saw', async () => {
   const address = `${LIST}/5301/series`
   const first = serials((await task(5301)).series_registradas)

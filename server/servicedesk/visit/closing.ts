@@ -13,7 +13,7 @@ import { type Incident, incidents, merchantName, stageOf, type Visit } from '../
 import { MAY } from '../permissions'
 import { makeReceipt } from '../receipts/receipts'
 import { takeBack } from '../serials/serials'
-import { type FieldTask, fieldTasks, ownTask, TASK_PATH } from '../tasks/fieldTasks'
+import { type FieldTask, fieldTasks, ownTask, TASK_PATH, wentUnaware } from '../tasks/fieldTasks'
 import { withTaken } from '../tasks/withTaken'
 import { formerHand, letGo } from './formerHands'
 import { outlivesAccount } from './lastVisits'
@@ -144,6 +144,7 @@ function visitedTask(request: Request) {
   const { user, params } = request
   const found = fieldTasks.findOrFail(params.tarea)
   if (found.tecnico_id === user.id && found.estado === 'en_sitio') return { task: found }
+  if (wentUnaware(user, found)) return { task: found }
   const hand = formerHand('qpl_tareas', found, user, madeAt(request, found))
   if (hand) return { task: found, hand }
   const task = ownTask(request)
@@ -173,11 +174,16 @@ async function closeTask(request: Request) {
   if (isOthers && !isPickup) fieldTasks.update(task.id, { evidencias: [...photosOf(task), ...visit.fotos!] })
   else
     fieldTasks.update(task.id, {
-      estado: STATE_OF[closing.result],
+      // Nobody comes back for an incident that is closed.
+      estado: STATE_OF[isPickup || !task.cerrada_con_incidente ? closing.result : 'sin_exito'],
       ...(isOthers && { tecnico_id: request.user.id, nombre_tecnico: fullName(request.user) }),
       fecha_cierre,
       resultado,
-      ...(hand && { motivo_cancelacion: null, cancelado_por: null }),
+      ...((hand || task.cerrada_con_incidente) && {
+        motivo_cancelacion: null,
+        cancelado_por: null,
+        cerrada_con_incidente: false,
+      }),
       ...(isPickup
         ? {
             datos_retiro: {

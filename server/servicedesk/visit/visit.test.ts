@@ -330,6 +330,19 @@ it('values a trip, and a report is judged once', async () => {
   expect(states).toEqual(new Set(['pendiente false', 'aprobado false']))
 })
 
+it('names the incident of a trip that was made for one of its tasks, or for a provider’s ticket', async () => {
+  await server.control('reset', {})
+  const technician = await server.signIn('tecnico')
+  const trip = { numero_visita: 1, tipo_rendicion: 'atencion', tipo_transporte: 'bus', monto_viaje: '900' }
+  for (const place of [{ qpl_tarea_id: 5301 }, { qpl_ticket_proveedor_id: 5005 }])
+    await technician.json('POST', '/qpl/rendiciones', { ...trip, ...place })
+  const supervisor = await server.signIn('coordinador')
+  const { data } = (await supervisor.json('GET', '/qpl/rendiciones')).data
+  const incidents = data.data.slice(0, 2).map(({ incidente }: { incidente?: object }) => incidente)
+  expect(incidents).toMatchObject([{ id: 5805 }, { id: 5301 }])
+  expect(data.data[1].qpl_incidente_id).toBe(5301)
+})
+
 it('judges field service’s trips on a board of their own', async () => {
   await server.control('reset', {})
   const supervisor = await server.signIn('coordinador')

@@ -9,6 +9,9 @@ const KINDS: { value: PeriodKind; label: string }[] = [
   { value: 'rango', label: 'Rango' },
 ]
 
+/** Both kinds share one value, and a month is no week. */
+const OF_OTHERS: Record<string, RegExp> = { week: /^\d{4}-\d\d$/, month: /^\d{4}-W\d\d$/ }
+
 /** The values go in as they are: the server says what is wrong with them. */
 function exportAddress(path: string, { filtro, fecha, fecha_inicio, fecha_fin }: AskedPeriod): string {
   const range = filtro === 'rango' ? `&fecha_inicio=${fecha_inicio}&fecha_fin=${fecha_fin}` : ''
@@ -30,9 +33,9 @@ export function PeriodFilter({ metrics, exportPath }: PeriodFilterProps) {
     <input
       type={type}
       aria-label={label}
-      // Where the browser has no field for months or weeks.
+      // Where the browser has no field for months or weeks, an example says how they are written.
       placeholder={pattern}
-      value={period[name]}
+      value={OF_OTHERS[type]?.test(period[name]) ? '' : period[name]}
       onChange={event => change({ [name]: event.target.value })}
       className="control w-auto min-w-0"
     />

@@ -1,6 +1,7 @@
 import { Save } from 'lucide-react'
 import { useState } from 'react'
 import { useLookup } from '@/lib/useLookup'
+import { PAGE_MADE_AT } from '@/offline/queue/queuedRequest'
 import { useUnsavedInput } from '@/offline/queue/unsavedInput'
 import { useTyped } from '@/offline/typed/useTyped'
 import { money } from '@/servicedesk/dashboards/figures'
@@ -22,9 +23,12 @@ import { Field, NativeSelect } from '@/ui/Field'
 import { FoldingSection } from '@/ui/FoldingSection'
 import { Looked } from '@/ui/Looked'
 
+type Errors = Record<string, string>
 type Typed = { precio_cliente_uf: string; pago_tecnico: string }
 type RegionInput = Record<PriceZone, Typed>
-const NOTHING_TYPED: Record<string, Partial<RegionInput>> = {}
+/** Only what was typed: the figures beside it follow whoever sets them meanwhile. */
+type Unsaved = Partial<Record<PriceZone, Partial<Typed>>>
+const NOTHING_TYPED: Record<string, Unsaved> = {}
 
 function without(typed: typeof NOTHING_TYPED, region: string): typeof NOTHING_TYPED {
   const { [region]: _, ...rest } = typed
@@ -49,6 +53,11 @@ const storedInput = (precios: ZonePrices | undefined, region: string): RegionInp
     extrema: typedOf(zones?.extrema),
   }
 }
+const inUf = (value: number) => `${value.toFixed(2)} UF`
+
+/** From before anybody set a price. */
+const NEVER = new Date(0).toISOString()
+
 const inNumbers = ({ precio_cliente_uf, pago_tecnico }: Typed) => ({
   precio_cliente_uf: Number(precio_cliente_uf) || 0,
   pago_tecnico: Math.trunc(Number(pago_tecnico)) || 0,
@@ -61,6 +70,7 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
   /** What was typed and not saved, by region: another region's save leaves it alone. */
   const [unsaved, setUnsaved] = useTyped('precios por zona', NOTHING_TYPED)
   const [saving, setSaving] = useState<string>()
+  const [refusal, setRefusal] = useState<{ region: string; errors: Errors }>()
   const hasUnsaved = Object.keys(unsaved).length > 0
   useUnsavedInput(isOpen && hasUnsaved)
 
@@ -79,7 +89,12 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
     setSaving(region)
     const precios = Object.fromEntries(PRICE_ZONES.map(({ key }) => [key, inNumbers(input[key])]))
     // A colleague may have set the other prices since this table was read.
-    const headers = untouchedHeader({ precios: storedInput(table.data?.precios, region) }, { precios })
+    const known = table.data?.precios
+    const headers = {
+      ...untouchedHeader({ precios: storedInput(known, region) }, { precios }),
+      [PAGE_MADE_AT]: known?.[region]?.updated_at ?? NEVER,
+    }
+    setRefusal(undefined)
     const outcome = await writeJson<{ precios?: ZonePrices }>(
       'POST',
       route('qpl.precios-zona.precios.store'),
@@ -87,6 +102,11 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
       { success: 'Precios guardados', failed: 'No se pudieron guardar los precios', headers },
     )
     setSaving(undefined)
+    if (outcome.kind === 'refused') {
+      setRefusal({ region, errors: outcome.errors })
+      // The next try is made in sight of what a colleague has set.
+      table.reload()
+    }
     if (outcome.kind !== 'recorded') return
     const stored = outcome.data.precios
     table.change(now => ({ ...now, precios: stored ?? { ...now?.precios, [region]: { zonas: precios } } }))
@@ -108,12 +128,26 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
       <Looked of={table}>
         {({ regiones = [], precios, ciudades_clasificadas: cities = [], estado, valor_uf_clp: uf = 0 }) => {
           const region = chosen || String(regiones[0]?.id ?? '')
-          const input = { ...storedInput(precios, region), ...unsaved[region] }
-          const change = (zone: PriceZone, changes: Partial<Typed>) =>
+          const stored = storedInput(precios, region)
+          const input: RegionInput = {
+            cercana: { ...stored.cercana, ...unsaved[region]?.cercana },
+            lejana: { ...stored.lejana, ...unsaved[region]?.lejana },
+            extrema: { ...stored.extrema, ...unsaved[region]?.extrema },
+          }
+          const errors = refusal?.region === region ? refusal.errors : {}
+          const errorOf = (zone: PriceZone, name: keyof Typed) => {
+            const error = errors[`precios.${zone}.${name}`]
+            const value = inNumbers(stored[zone])[name]
+            const shown = name === 'pago_tecnico' ? money(value) : inUf(value)
+            return error && 'cambios_ajenos' in errors ? `${error} Guardado: ${shown}.` : error
+          }
+          const change = (zone: PriceZone, changes: Partial<Typed>) => {
+            setRefusal(undefined)
             setUnsaved(now => ({
               ...now,
-              [region]: { ...now[region], [zone]: { ...input[zone], ...now[region]?.[zone], ...changes } },
+              [region]: { ...now[region], [zone]: { ...now[region]?.[zone], ...changes } },
             }))
+          }
           return (
             <form
               className="flex flex-col gap-4"
@@ -148,7 +182,8 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
                     </p>
                     <Field
                       label="Precio cliente (UF)"
-                      hint={`${inNumbers(input[key]).precio_cliente_uf.toFixed(2)} UF · ${money(
+                      error={errorOf(key, 'precio_cliente_uf')}
+                      hint={`${inUf(inNumbers(input[key]).precio_cliente_uf)} · ${money(
                         Math.round(inNumbers(input[key]).precio_cliente_uf * uf),
                       )}`}
                     >
@@ -158,7 +193,11 @@ export function ConfigPreciosZonaModal({ isOpen, onClose }: { isOpen: boolean; o
                         onValueChange={precio_cliente_uf => change(key, { precio_cliente_uf })}
                       />
                     </Field>
-                    <Field label="Pago técnico ($)" hint={money(inNumbers(input[key]).pago_tecnico)}>
+                    <Field
+                      label="Pago técnico ($)"
+                      error={errorOf(key, 'pago_tecnico')}
+                      hint={money(inNumbers(input[key]).pago_tecnico)}
+                    >
                       <AmountInput
                         value={input[key].pago_tecnico}
                         onValueChange={pago_tecnico => change(key, { pago_tecnico })}

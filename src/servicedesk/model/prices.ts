@@ -35,8 +35,11 @@ export type ZonePrice = {
   pago_tecnico?: number
 }
 
-/** By the region's id. */
-export type ZonePrices = Record<string, { zonas?: Partial<Record<PriceZone, ZonePrice>> }>
+/** By the region's id. `updated_at`: when somebody set them last. */
+export type ZonePrices = Record<
+  string,
+  { zonas?: Partial<Record<PriceZone, ZonePrice>>; updated_at?: string }
+>
 
 export type ClassifiedCity = { id: number; nombre: string; id_region: number; zona: PriceZone }
 

@@ -1,6 +1,7 @@
 import { dateAs } from '@/lib/dates'
 import { toDate } from '@/lib/format'
 import { joined, nameOf } from '@/servicedesk/model/address'
+import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import {
   type IncidentRecord,
   type Location,
@@ -154,6 +155,17 @@ export const mayAnswer = ({ estado }: State): boolean => estado === 'pendiente_c
 /** The visit is agreed: what is left is to say how it ended. */
 export const mayPickUp = ({ estado }: State): boolean =>
   ['confirmado', 'agendado', 'en_sitio'].includes(estado ?? '')
+
+const isOver = ({ estado }: State): boolean => ['completado', 'atendido', 'cancelado'].includes(estado ?? '')
+
+type WithIncident = Pick<ProviderTicketRecord, 'estado' | 'incidente_velora'>
+
+/** Its incident was closed without it: nobody has to go there any more. A terminal that was fetched still counts. */
+export const isCalledOff = (ticket: WithIncident): boolean =>
+  !isOver(ticket) && countsAsClosed(ticket.incidente_velora?.estado)
+
+/** How far it has come, for whoever plans the day by it. */
+export const shownState = (ticket: WithIncident) => (isCalledOff(ticket) ? 'cancelado' : ticket.estado)
 
 type NumberedSlot = { number: number; slot: ProviderSlot }
 

@@ -7,6 +7,7 @@ import { useQueuedRequestsTo } from '@/offline/queue/useQueuedRequests'
 import { merchantName } from '@/servicedesk/model/incident'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import {
+  isCalledOff,
   longSlotDay,
   mayAnswer,
   mayPickUp,
@@ -14,6 +15,7 @@ import {
   providerPickup,
   scheduledSlot,
   shownSlots,
+  shownState,
   slotHours,
 } from '@/servicedesk/model/providerTicket'
 import { ConfirmSlotCard } from '@/servicedesk/providers/ConfirmSlotCard'
@@ -45,12 +47,13 @@ type ProviderTicketDetalleProps = {
 /** A pick-up that the desk handed to a provider: its appointment, its place, and how it ended. */
 export default function ProviderTicketDetalle(props: ProviderTicketDetalleProps) {
   const { ticket, seriesARetirar = [], contactosComercio = [], tecnicos = [] } = props
-  const { incidente_velora: incident, estado } = ticket
+  const { incidente_velora: incident } = ticket
   const { isLive, updatedAt } = useTicketEvents(ticket)
   const [dialog, setDialog] = useState<'reject' | 'pickup'>()
   const isWaiting = useWaiting(ticket.id)
   const number = incident?.ticket_qpl_interno || ticket.numero_ticket
-  const offersAnswer = mayAnswer(ticket) && !isWaiting
+  const isOff = isCalledOff(ticket)
+  const offersAnswer = mayAnswer(ticket) && !isWaiting && !isOff
   return (
     <AppLayout
       header={
@@ -60,7 +63,7 @@ export default function ProviderTicketDetalle(props: ProviderTicketDetalleProps)
           icon={<Handshake />}
           badge={
             <span className="flex gap-1.5">
-              <TicketStateBadge estado={estado} />
+              <TicketStateBadge estado={shownState(ticket)} />
               {isLive !== undefined && (
                 <Badge tone={isLive ? 'success' : 'neutral'} className="max-phone:hidden">
                   {isLive ? 'En vivo' : 'Sin conexión en vivo'}
@@ -76,6 +79,12 @@ export default function ProviderTicketDetalle(props: ProviderTicketDetalleProps)
       {isWaiting && (
         <Alert tone="info">
           Tu respuesta está en este dispositivo: se enviará cuando vuelva la conexión.
+        </Alert>
+      )}
+      {isOff && !isWaiting && (
+        <Alert tone="warning">
+          El incidente ya está cerrado: no hace falta ir.
+          {mayPickUp(ticket) && ' Si ya retiraste el equipo, confírmalo aquí.'}
         </Alert>
       )}
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">

@@ -8,6 +8,7 @@ import {
   type ProviderTicketRecord,
   providerTicketStates,
   scheduledSlot,
+  shownState,
   slotHours,
 } from '@/servicedesk/model/providerTicket'
 import { TicketStateBadge } from '@/servicedesk/providers/TicketStateBadge'
@@ -55,7 +56,7 @@ const COLUMNS: Column<Row>[] = [
     sortable: true,
     phone: 'corner',
     width: '12.5rem',
-    cell: ({ estado }) => <TicketStateBadge estado={estado} />,
+    cell: ticket => <TicketStateBadge estado={shownState(ticket)} />,
   },
   {
     key: 'prioridad',

@@ -5,6 +5,7 @@ import {
   type ProviderTicketRecord,
   providerTicketSummaryStates,
   shownSlots,
+  shownState,
   visitAddress,
 } from '@/servicedesk/model/providerTicket'
 import { SlotList } from '@/servicedesk/providers/SlotList'
@@ -27,7 +28,7 @@ export default function TicketProveedorShow({ ticket, proveedor }: TicketProveed
         <PageHeader
           title={`Ticket ${number}`}
           icon={<Handshake />}
-          badge={<StatusBadge of={providerTicketSummaryStates} value={estado} />}
+          badge={<StatusBadge of={providerTicketSummaryStates} value={shownState(ticket)} />}
           backHref={route('qpl.proveedor.tickets.index')}
         />
       }

@@ -119,6 +119,7 @@ export default function VerIncidente({
   // What somebody enters stays in sight: when it is sent, the server says what became of the incident.
   useIncidentNews(incidente, isClosing ? null : tenantId(user), ['tarea', 'cambios'])
 
+  const hasVisited = visits.some(({ cerrado_por_id }) => cerrado_por_id === user?.id)
   const hasWork = isClosing || receipt !== undefined || visits.length > 0
   const routeView = <RouteView incidente={incidente} mapsKey={props.googleMapsApiKey} />
 
@@ -129,7 +130,7 @@ export default function VerIncidente({
           title={name}
           subtitle={numbers}
           backHref={
-            isOwn || refused || tarea
+            isOwn || refused || tarea || hasVisited
               ? route(isToRead ? 'qpl.mi-panel.historial' : 'qpl.mi-panel.mis-incidentes')
               : null
           }

@@ -1,6 +1,8 @@
 import { type FinancialParameters, USUAL_PARAMETERS } from '@/servicedesk/model/prices'
+import { changedMeanwhile } from '../../../core/headers/edits'
 import { changeFromToday, type Dated, heldOn } from '../../../core/heldOn'
 import { collection } from '../../../core/records'
+import { invalid } from '../../../core/refusals'
 import { post } from '../../../core/routes'
 import { shared } from '../../../core/sharedProps'
 import { permissionsOf } from '../../../core/staff'
@@ -8,6 +10,7 @@ import { integer, max, min, number, required, validate } from '../../../core/val
 import { MAY as FIELD } from '../../../fieldservice/permissions'
 import { changeUf, indicatorsOn } from '../../../hr/indicators'
 import { MAY } from '../../permissions'
+import { toldChange } from './toldChange'
 
 /** All but the UF: the whole company has one. */
 const stored = collection<Omit<FinancialParameters, 'valor_uf_clp'> & Dated>('qpl_parametros_financieros')
@@ -26,6 +29,8 @@ export function parameters(day?: string): FinancialParameters {
   }
 }
 
+const asParameter = (indicators: object) => ({ valor_uf_clp: (indicators as { uf: number }).uf })
+
 /** Those who file what their trips cost. */
 const TRAVELS: string[] = [MAY.work, FIELD.work]
 
@@ -36,7 +41,8 @@ export default [
   ),
 
   post('qpl.dashboard-financiero.update-config', { permission: MAY.seeFinancials }, () => {
-    const known = heldOn(stored.all())
+    const inForce = () => heldOn(stored.all())
+    const known = inForce()
     const { valor_uf_clp, ...values } = validate(
       {
         valor_uf_clp: [required, number, min(1000), max(999_999)],
@@ -54,8 +60,14 @@ export default [
         },
       },
     )
-    changeUf(valor_uf_clp)
-    changeFromToday(stored, known, values)
+    const uf = indicatorsOn()
+    const news = {
+      ...changedMeanwhile(uf, { valor_uf_clp }, asParameter),
+      ...(known && changedMeanwhile(known, values)),
+    }
+    if (Object.keys(news).length) throw invalid(news)
+    toldChange(indicatorsOn, uf, () => changeUf(valor_uf_clp))
+    toldChange(inForce, USUAL_PARAMETERS, () => changeFromToday(stored, known, values))
     return { success: true, config: parameters() }
   }),
 ]

@@ -1,13 +1,14 @@
 import { type ClassifiedCity, PRICE_ZONES, type PriceZone, type ZonePrices } from '@/servicedesk/model/prices'
 import { CHILE_ID, communes, regions, regionsOf } from '../../../accounts/geography/records'
 import { changeFromToday, type Dated, heldOn } from '../../../core/heldOn'
-import { collection } from '../../../core/records'
+import { collection, type Saved } from '../../../core/records'
 import { get, post } from '../../../core/routes'
 import { idOf, max, min, number, required, validate } from '../../../core/validation'
 import { MAY as HR } from '../../../hr/permissions'
 import { MAY } from '../../permissions'
 import type { FieldCase } from '../cases'
 import { parameters } from './parameters'
+import { toldChange } from './toldChange'
 
 type Priced = { precio_cliente_uf: number; pago_tecnico: number }
 type RegionPrices = Dated & { id_region: number } & Record<PriceZone, Priced>
@@ -89,8 +90,8 @@ function remembered<Value>(find: (day: string) => Value): (day: string) => Value
 }
 
 /** The prices of each region, with those of earlier days. */
-function versions(): Map<number, RegionPrices[]> {
-  const regions = new Map<number, RegionPrices[]>()
+function versions(): Map<number, Saved<RegionPrices>[]> {
+  const regions = new Map<number, Saved<RegionPrices>[]>()
   for (const one of regionPrices.all())
     regions.set(one.id_region, [...(regions.get(one.id_region) ?? []), one])
   return regions
@@ -107,7 +108,7 @@ function shownPrices(): ZonePrices {
         const precio_cliente = Math.round(precio_cliente_uf * valor_uf_clp)
         return [key, { precio_cliente_uf, precio_cliente, pago_tecnico }]
       })
-      return [region.id_region, { zonas: Object.fromEntries(zonas) }]
+      return [region.id_region, { zonas: Object.fromEntries(zonas), updated_at: region.updated_at }]
     }),
   )
 }
@@ -120,6 +121,9 @@ const labels = Object.fromEntries(
     [`precios.${key}.pago_tecnico`, `pago de ${label}`],
   ]),
 )
+
+const FREE: Priced = { precio_cliente_uf: 0, pago_tecnico: 0 }
+const UNPRICED: Record<PriceZone, Priced> = { cercana: FREE, lejana: FREE, extrema: FREE }
 
 /** Whoever pays the technicians says what a visit is worth to them. */
 const permission = [MAY.seeFinancials, HR.payTechnicians]
@@ -138,7 +142,8 @@ export default [
 
   post('qpl.precios-zona.precios.store', { permission }, () => {
     const { id_region } = validate({ id_region: [required, idOf(regions)] })
-    const known = heldOn(regionPrices.where({ id_region }))
+    const inForce = () => heldOn(regionPrices.where({ id_region }))
+    const known = inForce()
     const { precios } = validate(
       {
         'precios.cercana.precio_cliente_uf': uf,
@@ -150,9 +155,11 @@ export default [
       },
       { labels, record: known, shown: (precios: RegionPrices) => ({ precios }) },
     )
-    // A region's first prices are those of its earlier visits too, which had none.
-    if (known) changeFromToday(regionPrices, known, precios as never)
-    else regionPrices.create({ id_region, ...(precios as never as Record<PriceZone, Priced>) })
+    toldChange(inForce, UNPRICED, () => {
+      // A region's first prices are those of its earlier visits too, which had none.
+      if (known) changeFromToday(regionPrices, known, precios as never)
+      else regionPrices.create({ id_region, ...(precios as never as Record<PriceZone, Priced>) })
+    })
     return { success: true, precios: shownPrices() }
   }),
 ]

@@ -16,6 +16,7 @@ import { post } from '../../../core/routes'
 import type { StaffUser } from '../../../core/staff'
 import { max, oneOf, optional, required, validate } from '../../../core/validation'
 import { MAY } from '../../permissions'
+import { endTasksOf } from '../../tasks/escalation'
 import { recordActivity } from '../activities'
 import { announce } from '../announce'
 import { type Incident, incidents, merchantName, stageOf } from '../records'
@@ -67,6 +68,7 @@ export function changeState(incident: Incident, author: StaffUser, change: State
   const label = getEstadoLabel(target)
   recordActivity(changed, author, 'cambio_estado', `Estado cambiado a ${label}`)
   if (closes) {
+    if (!isClosed(incident)) endTasksOf(changed, author, label)
     const merchant = merchantName(changed)
     announce(changed, '.ticket.cerrado', {
       resultado: target,

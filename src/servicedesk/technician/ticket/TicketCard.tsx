@@ -6,6 +6,7 @@ import {
   agreedSlot,
   type ProviderTicketRecord,
   providerTicketStates,
+  shownState,
   slotDay,
 } from '@/servicedesk/model/providerTicket'
 import { Line, Person } from '@/servicedesk/technician/MerchantCard'
@@ -35,7 +36,7 @@ export function TicketCard({ ticket, contacts, serials }: TicketCardProps) {
         <Line icon={<Ticket />}>
           <p className="flex items-center justify-between gap-2 font-medium tabular-nums">
             {ticketNumber(ticket)}
-            <StatusBadge of={providerTicketStates} value={ticket.estado || 'pendiente'} />
+            <StatusBadge of={providerTicketStates} value={shownState(ticket) || 'pendiente'} />
           </p>
         </Line>
         <Line icon={<MapPin />}>

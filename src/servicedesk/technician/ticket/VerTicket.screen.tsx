@@ -14,7 +14,7 @@ import {
 } from '@/servicedesk/model/incident'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { merchantPeople } from '@/servicedesk/model/merchantPeople'
-import type { ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
+import { isCalledOff, type ProviderTicketRecord } from '@/servicedesk/model/providerTicket'
 import { STATE_AFTER, visitedTicket } from '@/servicedesk/model/visitedRecord'
 import { getEtapaVisita, isBehind, stageByChanges } from '@/servicedesk/model/visitStage'
 import { useReceipt } from '@/servicedesk/receipts/useReceipt'
@@ -97,6 +97,9 @@ export default function VerTicket({
           <p className="font-medium">Cierre guardado en este teléfono</p>
           <p>Se enviará cuando vuelva la conexión. No tienes que hacer nada más.</p>
         </Alert>
+      )}
+      {isCalledOff(ticket) && !isWaiting && (stage === 'inicio' || stage === 'tomar_ticket') && (
+        <Alert tone="warning">El incidente ya está cerrado: no hace falta ir.</Alert>
       )}
       {queued.refused && <RefusedStep {...queued.refused} isThere={isBehind(stage, queued.refused.step)} />}
       <div
