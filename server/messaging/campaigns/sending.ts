@@ -7,13 +7,15 @@ import { daily, due } from '../../core/due'
 import { later } from '../../core/later'
 import { sendMail } from '../../core/outbox'
 import { urlOf } from '../../core/routes'
-import { users } from '../../core/staff'
+import { staffWith, users } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { escapeHtml } from '../../crm/proposals/escapeHtml'
 import { sendTemplate } from '../../servicedesk/incidents/list/merchantMessages'
 import { merchantContacts } from '../../servicedesk/merchants/records'
+import { notify } from '../../shell/notify'
 import { conversationWith, sendMessage, UNREACHABLE } from '../officialInbox/messages'
 import { inboxConversations, inboxMessages } from '../officialInbox/records'
+import { MAY } from '../permissions'
 import { isBlocked } from '../profile/records'
 import { templates } from '../templates'
 import { addressOf, keysOf, LEFT, presentPerson, whoLeft } from './people'
@@ -28,6 +30,7 @@ import {
   type StoredStep,
   sends,
 } from './records'
+import { whichLackTemplate } from './stepTemplates'
 
 /** In ms: the other recipients follow a moment later, and colleagues go on working meanwhile. */
 const ROUND = 30
@@ -67,7 +70,7 @@ export const lookAgain = (campaign: StoredCampaign) => {
   if (campaign.estado === 'activa') planLook(campaign, nowIso())
 }
 
-const isOnItsWay = ({ estado }: StoredRecipient) => estado === 'pendiente' || estado === 'en_progreso'
+export const isOnItsWay = ({ estado }: StoredRecipient) => estado === 'pendiente' || estado === 'en_progreso'
 const nextStep = ({ pasos }: StoredCampaign, { pasos_hechos }: StoredRecipient) =>
   pasos.find(({ id }) => !pasos_hechos.includes(id))
 
@@ -86,8 +89,11 @@ function lookAt(id: number) {
   const people = () => recipients.where({ campana_id: id }).filter(isOnItsWay)
   const ready = people().filter(one => dueAt(campaign, one) <= now())
   const past = pastOf(campaign)
+  const lacksTemplate = whichLackTemplate()
   const end = performance.now() + ROUND
   for (const recipient of ready) {
+    const step = nextStep(campaign, recipient)
+    if (step && lacksTemplate(step) && isWanted(step, recipient, past)) return pauseAt(campaign, step)
     advance(campaign, recipient, past)
     if (performance.now() > end) break
   }
@@ -99,6 +105,20 @@ function lookAt(id: number) {
     planLook(campaign, new Date(now() + SPARE).toISOString())
     later(PAUSE, () => lookAt(id))
   }
+  announce(id)
+}
+
+/** Otherwise it would count as sent for all who wait for it, and reach none of them. */
+function pauseAt({ id, nombre }: StoredCampaign, { numero_paso }: StoredStep) {
+  campaigns.update(id, { estado: 'pausada', tarea_id: null })
+  for (const { id: usuario_id } of staffWith(MAY.writeCampaigns))
+    notify({
+      usuario_id,
+      tipo: 'alerta',
+      titulo: `La campaña ${nombre} se pausó`,
+      mensaje: `El paso ${numero_paso} no puede salir: su plantilla de WhatsApp no está aprobada.`,
+      url: urlOf('crm.herramientas.campanas.show', { campana: id }),
+    })
   announce(id)
 }
 
