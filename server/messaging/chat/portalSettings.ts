@@ -20,7 +20,8 @@ export default [
       .all()
       .map(({ id, name }) => ({ id, name }))
       .sort((a, b) => a.name.localeCompare(b.name, 'es'))
-    return { roles_disponibles, roles_visibles, chat_habilitado }
+    const { updated_at } = portalSettings.all()[0] ?? {}
+    return { roles_disponibles, roles_visibles, chat_habilitado, updated_at }
   }),
 
   put(
