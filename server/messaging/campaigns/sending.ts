@@ -116,7 +116,7 @@ function pauseAt({ id, nombre }: StoredCampaign, { numero_paso }: StoredStep) {
       usuario_id,
       tipo: 'alerta',
       titulo: `La campaña ${nombre} se pausó`,
-      mensaje: `El paso ${numero_paso} no puede salir: su plantilla de WhatsApp no está aprobada.`,
+      mensaje: `El paso ${numero_paso} no puede salir: su plantilla de WhatsApp no está aprobada o perdió su número.`,
       url: urlOf('crm.herramientas.campanas.show', { campana: id }),
     })
   announce(id)
