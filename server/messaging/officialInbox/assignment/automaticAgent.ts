@@ -1,5 +1,6 @@
 import { samePhone } from '@/lib/phones'
 import type { AssignmentContext } from '@/messaging/model/autoAssignment'
+import type { InboxMessage } from '@/messaging/model/officialInbox'
 import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import { roles, type StaffUser } from '../../../core/staff'
 import { contacts } from '../../../crm/records'
@@ -77,6 +78,12 @@ function nextAgent(context: AssignmentContext): StaffUser | undefined {
   return next
 }
 
+/** What the company wrote before doesn't count: an incident's question, a campaign. */
+const opensConversation = ({ id, conversacion_id }: InboxMessage) =>
+  !inboxMessages.first(
+    one => one.conversacion_id === conversacion_id && one.direccion === 'entrante' && one.id !== id,
+  )
+
 /**
  * A contact's first message finds its agent before anybody hears of it. So does the next one once that agent is gone:
  * where no rule names another, it waits for everybody.
@@ -86,7 +93,7 @@ inboxMessages.whenSaved(({ action, record }) => {
   const conversation = inboxConversations.find(record.conversacion_id)
   if (!conversation) return
   const isLeft = isDeserted(conversation, MAY.readInbox)
-  const isNew = conversation.asignado_a === null && conversation.ultimo_mensaje_at === null
+  const isNew = conversation.asignado_a === null && opensConversation(record)
   const agent = isNew || isLeft ? agentByRule(conversation) : undefined
   if (agent) assign(conversation, agent.id, null)
   else if (isLeft) assign(conversation, null, null)
