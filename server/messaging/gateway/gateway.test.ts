@@ -3,6 +3,7 @@ import { broadcastThrough } from '../../core/broadcast'
 import { asTenant } from '../../core/context'
 import { users } from '../../core/staff'
 import { startTestServer } from '../../core/testing'
+import { contacts } from '../../crm/records'
 import { incidents } from '../../servicedesk/incidents/records'
 
 const server = await startTestServer()
@@ -101,6 +102,17 @@ it('speaks of the incident that the merchant has now, not of the one with which 
   await agent.json('POST', `${PATH}/2/enviar`, { mensaje: 'Quedó resuelto.' })
   asTenant(2, () => incidents.update(next.id, { estado: 'cerrado' }))
   expect(await ask()).toEqual(all('QPL-30001'))
+})
+
+it('knows whom the CRM knows, so that nobody enters a customer twice', async () => {
+  const agent = await server.signIn('agente')
+  const ask = async () => (await agent.json('GET', `${PATH}/2/mensajes`)).data
+  expect((await ask()).crm_contexto).toBeNull()
+  const { id } = asTenant(2, () =>
+    contacts.create({ nombre: 'Carolina', apellido: 'Meza', whatsapp: '+56 9 5881 3306' } as never),
+  )
+  const { conversacion, crm_contexto } = await ask()
+  expect([conversacion.crm_contacto, crm_contexto.contacto.id]).toEqual([{ id, nombre: 'Carolina Meza' }, id])
 })
 
 it('sends planned messages at their time, and cancels them by the address of both inboxes', async () => {

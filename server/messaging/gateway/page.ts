@@ -7,9 +7,9 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { inCurrency } from '../../crm/currencies/homeCurrency'
-import { companies, contacts, deals, pipelineStages } from '../../crm/records'
+import { companies, deals, pipelineStages } from '../../crm/records'
 import { type Incident, incidents } from '../../servicedesk/incidents/records'
-import { incidentBehind } from '../incidentBehind'
+import { contactBehind, incidentBehind } from '../knownByNumber'
 import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
 import { MAY } from '../permissions'
 import {
@@ -67,8 +67,8 @@ function relatedIncidents(conversation: StoredConversation) {
   return [own, ...others].slice(0, MOST_INCIDENTS).map(shownIncident)
 }
 
-function crmContext({ crm_contacto_id }: StoredConversation): GatewayCrmContext | null {
-  const contact = contacts.find(crm_contacto_id)
+function crmContext(conversation: StoredConversation): GatewayCrmContext | null {
+  const contact = contactBehind(conversation)
   if (!contact) return null
   const company = companies.find(contact.crm_empresa_id)
   const theirs = deals.where(

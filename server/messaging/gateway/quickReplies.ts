@@ -7,7 +7,7 @@ import { resource } from '../../core/resource'
 import { get, patch, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { flag, idOf, max, optional, required, unique, validate } from '../../core/validation'
-import { incidentBehind } from '../incidentBehind'
+import { incidentBehind } from '../knownByNumber'
 import { MAY } from '../permissions'
 import { askedConversation, gatewayReplies, ONE, type StoredConversation } from './records'
 

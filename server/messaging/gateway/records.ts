@@ -9,9 +9,8 @@ import type {
 import { collection } from '../../core/records'
 import { forbidden } from '../../core/refusals'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
-import { contacts } from '../../crm/records'
 import { type Incident, merchantName } from '../../servicedesk/incidents/records'
-import { incidentBehind } from '../incidentBehind'
+import { contactBehind, incidentBehind } from '../knownByNumber'
 import { isOwnOrFree } from '../ownChats'
 import { MAY } from '../permissions'
 
@@ -69,10 +68,10 @@ export const shownIncident = (incident: Incident): GatewayRelatedIncident => ({
 
 /** As the inbox reads it: with its agent, tags, incident and CRM contact. */
 export function shownConversation(conversation: StoredConversation): GatewayConversation {
-  const { tag_ids = [], qpl_incidente_id: _, crm_contacto_id, ...rest } = conversation
+  const { tag_ids = [], qpl_incidente_id: _, crm_contacto_id: __, ...rest } = conversation
   const agent = users.find(conversation.asignado_a)
   const incident = incidentBehind(conversation)
-  const contact = contacts.find(crm_contacto_id)
+  const contact = contactBehind(conversation)
   return {
     ...rest,
     agente_asignado: agent
