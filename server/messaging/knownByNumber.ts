@@ -8,7 +8,7 @@ import { merchantContacts } from '../servicedesk/merchants/records'
 type Phones = { telefono?: string | null; whatsapp?: string | null }
 
 /** Sorts records by a key once after each write: lists ask for many. */
-function sortedBy<T extends Stored>(records: Collection<T>, keysOf: (record: Saved<T>) => string[]) {
+export function sortedBy<T extends Stored>(records: Collection<T>, keysOf: (record: Saved<T>) => string[]) {
   const known = new WeakMap<readonly Saved<T>[], Map<string, Saved<T>[]>>()
   return (key: string): readonly Saved<T>[] => {
     const all = records.all()
@@ -23,7 +23,7 @@ function sortedBy<T extends Stored>(records: Collection<T>, keysOf: (record: Sav
   }
 }
 
-const numbersOf = ({ telefono, whatsapp }: Phones) =>
+export const numbersOf = ({ telefono, whatsapp }: Phones) =>
   [telefono, whatsapp].flatMap(phone => chatNumber(phone ?? '') || [])
 
 const peopleAt = sortedBy(merchantContacts, numbersOf)
