@@ -1,4 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
+import { asTenant } from '../../core/context'
+import { roles } from '../../core/staff'
 import { startTestServer, type TestClient } from '../../core/testing'
 
 const server = await startTestServer()
@@ -140,6 +142,10 @@ it('shows the customers of the portal whom the administrators chose, and closes 
   expect((await choose(agent!, { roles_visibles: [], chat_habilitado: false })).status).toBe(403)
   expect(await found()).toEqual([3, 4])
   await choose(admin!, { roles_visibles: ['Coordinador'], chat_habilitado: true })
+  expect(await found()).toEqual([3])
+  // The same people under another name.
+  const { id, permissions } = asTenant(2, () => roles.first({ name: 'Coordinador' })!)
+  expect((await admin!.json('PUT', `/roles/${id}`, { name: 'Coordinación', permissions })).status).toBe(200)
   expect(await found()).toEqual([3])
   const write = (usuario_id: number) =>
     paula.json('POST', '/portal-soporte/chat/api/crear-directa', { usuario_id, tipo: 'interno' })
