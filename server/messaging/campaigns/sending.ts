@@ -13,10 +13,9 @@ import { escapeHtml } from '../../crm/proposals/escapeHtml'
 import { sendTemplate } from '../../servicedesk/incidents/list/merchantMessages'
 import { merchantContacts } from '../../servicedesk/merchants/records'
 import { notify } from '../../shell/notify'
-import { conversationWith, sendMessage, UNREACHABLE } from '../officialInbox/messages'
+import { conversationWith, hindranceAt, sendMessage } from '../officialInbox/messages'
 import { inboxConversations, inboxMessages } from '../officialInbox/records'
 import { MAY } from '../permissions'
-import { isBlocked } from '../profile/records'
 import { templates } from '../templates'
 import { addressOf, keysOf, LEFT, presentPerson, whoLeft } from './people'
 import {
@@ -255,8 +254,8 @@ function write(campaign: StoredCampaign, step: StoredStep, recipient: StoredReci
   if (!template) return 'La plantilla ya no está aprobada.'
   const { telefono, nombre, apellido } = recipient
   if (!telefono) return 'No tiene teléfono.'
-  if (telefono.replace(/\D/g, '') === UNREACHABLE) return 'El número no puede recibir mensajes de WhatsApp.'
-  if (isBlocked(telefono)) return 'El número está bloqueado.'
+  const hindrance = hindranceAt(telefono)
+  if (hindrance) return hindrance
   const author = users.find(campaign.creador_id) ?? {
     id: campaign.creador_id,
     nombre: 'Campaña',
