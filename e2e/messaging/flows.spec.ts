@@ -114,6 +114,37 @@ test('two people at one flow see what the other changes, and lose nothing of the
   await expect(other.getByText('¿Qué tal la visita?')).toBeVisible()
 })
 
+test('whoever saves a step hears first of what a colleague has stored there unseen', async ({
+  page,
+  browser,
+  signIn,
+}) => {
+  const other = await (await browser.newContext()).newPage()
+  // News don't reach this page.
+  await page.routeWebSocket(/\/app\//, () => undefined)
+  await signIn('admin')
+  await signIn('admin', other)
+  const text = (one: Page) => one.getByLabel('Texto del mensaje')
+  for (const one of [page, other]) {
+    await one.goto('/whatsapp/flujos/1')
+    await box(one, 'Papel en camino').click()
+    await one.getByRole('button', { name: 'Editar', exact: true }).click()
+  }
+  const save = (one: Page) => one.getByRole('button', { name: 'Guardar', exact: true }).click()
+  await text(other).fill('Llega el lunes')
+  await save(other)
+  await expect(text(other)).toHaveCount(0)
+
+  await text(page).fill('Llega el martes')
+  await save(page)
+  await expect(page.getByText('lo cambió a «Llega el lunes»')).toBeVisible()
+  await expect(page.getByText('Otra persona cambió este nodo mientras lo editabas')).toBeVisible()
+  await expect(text(page)).toHaveValue('Llega el martes')
+  await save(page)
+  await expect(text(page)).toHaveCount(0)
+  await expect(page.getByText('Llega el martes')).toBeVisible()
+})
+
 test('a flow is linked by keyboard, and goes live only when it can answer', async ({ page, signIn }) => {
   await signIn('admin')
   await page.goto('/whatsapp/flujos/3')
@@ -130,6 +161,7 @@ test('a flow is linked by keyboard, and goes live only when it can answer', asyn
   await expect(page.getByRole('heading', { name: 'Saludo' })).toBeVisible()
   await box(page, 'Inicio').focus()
   await page.keyboard.press('Enter')
+  await expect(page.getByText('Aquí comienza el flujo')).toBeVisible()
   await page.getByRole('combobox', { name: 'Conectar con…' }).press('Enter')
   await expect(page.getByRole('option', { name: /Saludo/ })).toBeVisible()
   await page.keyboard.press('ArrowDown')

@@ -198,3 +198,36 @@ test('who joins a group can be mentioned at once, and who is taken out of it los
   await expect(page.getByText('Ya no participas en esta conversación')).toBeVisible()
   await expect(row(page, 'Terreno Santiago')).toHaveCount(0)
 })
+
+test('two administrators choose at once whom customers find in their chat, and neither choice gets lost', async ({
+  page,
+  browser,
+  signIn,
+}) => {
+  const other = await (await browser.newContext()).newPage()
+  await signIn('admin')
+  await signIn('admin', other)
+  const role = (one: Page, name: string) =>
+    one.getByRole('dialog').getByRole('checkbox', { name, exact: true })
+  const openSettings = (one: Page) => one.getByRole('button', { name: 'Configurar roles visibles' }).click()
+  const save = (one: Page) => one.getByRole('dialog').getByRole('button', { name: 'Guardar' }).click()
+  for (const one of [page, other]) {
+    await one.goto('/chat')
+    await openSettings(one)
+    await expect(role(one, 'Agente')).toBeChecked()
+  }
+  await role(other, 'Agente').click()
+  await save(other)
+  await expect(other.getByRole('dialog')).toHaveCount(0)
+
+  await role(page, 'Administrador').click()
+  await save(page)
+  await expect(page.getByText('cambió esta lista')).toBeVisible()
+  await expect(role(page, 'Agente')).not.toBeChecked()
+  await expect(role(page, 'Administrador')).toBeChecked()
+  await save(page)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await openSettings(other)
+  await expect(role(other, 'Administrador')).toBeChecked()
+  await expect(role(other, 'Agente')).not.toBeChecked()
+})

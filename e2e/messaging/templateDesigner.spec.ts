@@ -49,3 +49,21 @@ test('a template is designed, rejected with its reason, corrected, and then offe
     'Camila Muñoz',
   )
 })
+
+test('a new company is led from its first campaign to the template and the number that it lacks', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('sur')
+  await page.goto('/crm/herramientas/campanas/create')
+  await page.getByLabel('Canales').selectOption('whatsapp')
+  await page.getByRole('tab', { name: 'Destinatarios' }).click()
+  await expect(page.getByText('Todavía no hay contactos de comercios')).toBeVisible()
+  await page.getByRole('tab', { name: 'Pasos' }).click()
+  await page.getByRole('link', { name: 'Crea la primera' }).click()
+  await page.getByLabel('Nombre').fill('bienvenida')
+  await page.getByRole('link', { name: 'Conecta el primero' }).click()
+  await expect(page.getByText('Conectar un número')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByLabel('Nombre')).toHaveValue('bienvenida')
+})

@@ -25,8 +25,11 @@ export const templates = {
   where: (condition: Condition<TemplateDesign>) => approved(templateDesigns.where(condition)),
 }
 
+/** They go out from their own number: without it they go nowhere. */
 const approved = <Template extends TemplateDesign>(all: Template[]) =>
-  all.filter(({ estado }) => estado === 'APPROVED')
+  all.filter(
+    ({ estado, phone_number_id }) => estado === 'APPROVED' && officialNumbers.first({ phone_number_id }),
+  )
 
 export const shownNumber = ({
   access_token: _token,

@@ -1,8 +1,10 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
 import type { CatalogProduct } from '@/messaging/model/catalogue'
+import { asTenant } from '../../core/context'
 import { today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
+import { inboxMessages } from '../officialInbox/records'
 
 const server = await startTestServer()
 const [admin, coordinator] = await Promise.all(['admin', 'coordinador'].map(name => server.signIn(name)))
@@ -38,14 +40,21 @@ it('answers for the asked period, and refuses half hours of a month', async () =
   expect((await ask(`desde=${today()}&hasta=2026-01-01&granularidad=DAY`)).status).toBe(422)
 })
 
-it('hears nothing from a blocked number until it is free again', async () => {
+it('neither hears from a blocked number nor reaches it until it is free again', async () => {
   const write = () =>
     server.webhook('/whatsapp/webhook', { empresa_id: 2, telefono: '56977001122', mensaje: 'Oferta' })
+  const { conversacion_id } = (await write()).data
   const blocked = '/whatsapp/contactos-bloqueados'
   const { props } = await admin!.send('POST', blocked, { telefono: '+56 9 7700 1122' })
   const [{ id }] = props.bloqueados.data
   expect((await write()).data).toEqual({ success: true })
   expect((await admin!.json('POST', blocked, { telefono: '977001122' })).status).toBe(422)
+  const call = { to: '+56977001122', conversacion_id }
+  expect((await coordinator!.json('POST', '/whatsapp/llamadas/iniciar', call)).status).toBe(422)
+  const answer = { conversacion_id, mensaje: 'No, gracias' }
+  const { mensaje } = (await coordinator!.json('POST', '/whatsapp/chat-oficial/enviar-mensaje', answer)).data
+  const stateOf = () => asTenant(2, () => inboxMessages.find(mensaje.id)?.estado)
+  await expect.poll(stateOf, { timeout: 5000 }).toBe('failed')
   await admin!.send('DELETE', `${blocked}/${id}`)
   expect((await write()).data.contenido).toBe('Oferta')
 })

@@ -4,6 +4,7 @@ import { asTenant } from '../../core/context'
 import { startTestServer } from '../../core/testing'
 import { merge } from '../../crm/merge'
 import { contacts as contactRecords } from '../../crm/records'
+import { templateDesigns } from '../templates'
 
 const server = await startTestServer()
 const agent = await server.signIn('agente')
@@ -222,4 +223,40 @@ it('writes to nobody who has left another campaign, whichever way they come back
   await server.control('clock', { offset: 10_000 })
   expect(await rows(id, 'envios')).toEqual([])
   expect(await rows(id, 'destinatarios')).toMatchObject([{ estado: 'excluido' }, { estado: 'desuscrito' }])
+})
+
+it("waits for a template that can't be sent for now, and passes nobody over", async () => {
+  await beginAnew()
+  const state = async (id: number) => (await coordinator.visit(`${URL}/${id}`)).props.campana.estado
+  const [one] = contacts
+  const message = { ...MAIL, canal: 'whatsapp', whatsapp_template_id: template }
+  const pasos = [message, { ...first, dias_espera: 1 }, { ...message, dias_espera: 1 }]
+  const { id, pasos: stored } = await create({ pasos, contacto_qpl_ids: [one!.id] })
+  await press(id, 'iniciar')
+  const days = (count: number) => server.control('clock', { offset: count * 86_400_000 + 5000 })
+  await days(0)
+  const sent = () => expect.poll(async () => (await rows(id, 'envios')).map(({ estado }) => estado))
+  await sent().toEqual(['enviado'])
+
+  // Somebody corrects its text: WhatsApp has to look at it again.
+  const review = (estado: string) =>
+    asTenant(2, () => void templateDesigns.update(template, { estado } as never))
+  review('PENDING')
+  await days(2)
+  await sent().toHaveLength(2)
+  await days(4)
+  await expect.poll(() => state(id)).toBe('pausada')
+  expect(await rows(id, 'envios')).toHaveLength(2)
+  expect((await press(id, 'iniciar')).data.message).toContain('plantilla')
+  // The first step had the same one, and nobody waits for it any more.
+  const { data } = await coordinator.json('PUT', `${URL}/${id}`, {
+    nombre: 'Prueba',
+    tipo: 'mixta',
+    pasos: stored,
+  })
+  expect(Object.keys(data.errors)).toEqual(['pasos.2.whatsapp_template_id'])
+  review('APPROVED')
+  await press(id, 'iniciar')
+  await days(5)
+  expect(await rows(id, 'envios')).toMatchObject([{ numero_paso: 3, estado: 'enviado' }, {}, {}])
 })

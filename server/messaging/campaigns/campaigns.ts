@@ -15,7 +15,6 @@ import {
   sendConditions,
   settledSteps,
 } from '@/messaging/model/campaigns'
-import { variableNames } from '@/shell/templates/templates'
 import { asTenant } from '../../core/context'
 import type { Fields } from '../../core/fields'
 import { open } from '../../core/guards'
@@ -41,7 +40,7 @@ import { mayOpen } from '../../crm/activities/owners'
 import { companies, contacts } from '../../crm/records'
 import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
 import { MAY } from '../permissions'
-import { templateDesigns, templates } from '../templates'
+import { templateDesigns } from '../templates'
 import { addPeople, lastStates, type Owner, toldOf, whoLeft } from './people'
 import {
   announce,
@@ -53,7 +52,8 @@ import {
   type StoredStep,
   sends,
 } from './records'
-import { begin, goOn, isAhead, lookAgain, unsubscribe } from './sending'
+import { begin, goOn, isAhead, isOnItsWay, lookAgain, unsubscribe } from './sending'
+import { stepTemplates, whichLackTemplate } from './stepTemplates'
 
 const NAME = 'crm.herramientas.campanas'
 const ONE = '/crm/herramientas/campanas/{campana}'
@@ -62,21 +62,24 @@ const writes = { permission: MAY.writeCampaigns }
 
 const asked = (id: string | undefined) => campaigns.findOrFail(id)
 
-/** Steps store no values and no files, so their templates need none. */
-const stepTemplates = () =>
-  templates
-    .where(() => true)
-    .filter(
-      template =>
-        !variableNames(template).length &&
-        !['IMAGE', 'VIDEO', 'DOCUMENT'].includes(template.header?.type ?? ''),
-    )
-
 const templateChoices = () =>
   stepTemplates().map(({ id, name, language }) => ({ id, nombre: name, idioma: language }))
 
 const wentOut = ({ id }: { id: number }) =>
   new Set(sends.where({ campana_id: id }).map(({ paso_id }) => paso_id))
+
+/**
+ * Part of the recipients has these: the others get the same. Where its template can't be sent any more, a step can have
+ * another one for those who still wait.
+ */
+function fixedSteps(campaign: StoredCampaign): Set<number> {
+  const out = wentOut(campaign)
+  const lacksTemplate = whichLackTemplate()
+  const waiting = recipients.where({ campana_id: campaign.id }).filter(isOnItsWay)
+  const isOpen = (step: StoredStep) =>
+    lacksTemplate(step) && waiting.some(({ pasos_hechos }) => !pasos_hechos.includes(step.id))
+  return new Set(campaign.pasos.filter(step => out.has(step.id) && !isOpen(step)).map(({ id }) => id))
+}
 
 /** Two begins are one: whoever comes second reads what the campaign is by now. */
 function demand(campaign: StoredCampaign, action: CampaignAction) {
@@ -88,16 +91,17 @@ function demand(campaign: StoredCampaign, action: CampaignAction) {
 const isEmptyHtml = (html: string | null | undefined) =>
   !/<img\b/i.test(html ?? '') && !(html ?? '').replace(/<[^>]*>|&nbsp;|\s/g, '')
 
-function contentErrors(steps: readonly CampaignStep[]): FieldErrors {
+/** `fixed`: what went out lacks nothing any more. */
+function contentErrors(steps: readonly CampaignStep[], fixed = new Set<number>()): FieldErrors {
   const errors: FieldErrors = {}
-  const choices = stepTemplates()
+  const lacksTemplate = whichLackTemplate()
   steps.forEach((step, place) => {
+    if (fixed.has(step.id ?? 0)) return
     const complain = (field: string, text: string) => {
       errors[`pasos.${place}.${field}`] = text
     }
     if (step.canal === 'whatsapp') {
-      if (!choices.some(({ id }) => id === step.whatsapp_template_id))
-        complain('whatsapp_template_id', 'Elige una plantilla aprobada.')
+      if (lacksTemplate(step)) complain('whatsapp_template_id', 'Elige una plantilla aprobada.')
       return
     }
     if (!step.asunto) complain('asunto', 'Escribe el asunto del email.')
@@ -142,19 +146,18 @@ function sentCampaign(record?: StoredCampaign) {
     id: before.some(({ id }) => id === step.id) ? step.id! : ++last,
   }))
   const pasos = settledSteps(named, sent.tipo)
-  const errors = contentErrors(pasos)
+  const fixed = record && fixedSteps(record)
+  const errors = contentErrors(pasos, fixed)
   if (Object.keys(errors).length) throw invalid(errors)
-  if (record) keepSent(record, pasos)
+  if (record) keepSent(record, pasos, fixed!)
   return { contacto_qpl_ids: contacto_qpl_ids ?? [], campaign: { ...sent, pasos } }
 }
 
-/** Part of the recipients has it already: the others get the same. */
-function keepSent(campaign: StoredCampaign, steps: StoredCampaign['pasos']) {
-  const sent = wentOut(campaign)
+function keepSent(campaign: StoredCampaign, steps: StoredCampaign['pasos'], fixed: ReadonlySet<number>) {
   // Its number may change, when a step before it that nobody got is taken out.
   const plain = ({ numero_paso: _, ...step }: StoredStep) =>
     Object.fromEntries(Object.entries(step).filter(([, value]) => value !== null && value !== undefined))
-  for (const step of campaign.pasos.filter(({ id }) => sent.has(id))) {
+  for (const step of campaign.pasos.filter(({ id }) => fixed.has(id))) {
     const next = steps.find(({ id }) => id === step.id)
     if (!next || !isDeepStrictEqual(plain(step), plain(next)))
       throw refused(
@@ -412,7 +415,7 @@ export default [
     const campaign = asked(params.campana)
     return page('messaging/campaigns/form/CampaignEdit', {
       campana: shownCampaign(campaign),
-      pasos_enviados: [...wentOut(campaign)],
+      pasos_enviados: [...fixedSteps(campaign)],
       ...formProps(),
     })
   }),
@@ -451,7 +454,7 @@ export default [
     const isNew = campaign.estado !== 'pausada'
     if (isNew && !recipients.count({ campana_id: campaign.id, estado: 'pendiente' }))
       throw refused('Agrega destinatarios antes de iniciar la campaña.')
-    const errors = Object.values(contentErrors(campaign.pasos))
+    const errors = Object.values(contentErrors(campaign.pasos, fixedSteps(campaign)))
     if (errors.length) throw refused(`La campaña no está lista: ${errors[0]}`)
     const { estado } = begin(campaign)
     if (estado === 'programada') return 'La campaña saldrá en su fecha de inicio.'

@@ -7,14 +7,15 @@ import { daily, due } from '../../core/due'
 import { later } from '../../core/later'
 import { sendMail } from '../../core/outbox'
 import { urlOf } from '../../core/routes'
-import { users } from '../../core/staff'
+import { staffWith, users } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { escapeHtml } from '../../crm/proposals/escapeHtml'
 import { sendTemplate } from '../../servicedesk/incidents/list/merchantMessages'
 import { merchantContacts } from '../../servicedesk/merchants/records'
-import { conversationWith, sendMessage, UNREACHABLE } from '../officialInbox/messages'
+import { notify } from '../../shell/notify'
+import { conversationWith, hindranceAt, sendMessage } from '../officialInbox/messages'
 import { inboxConversations, inboxMessages } from '../officialInbox/records'
-import { isBlocked } from '../profile/records'
+import { MAY } from '../permissions'
 import { templates } from '../templates'
 import { addressOf, keysOf, LEFT, presentPerson, whoLeft } from './people'
 import {
@@ -28,6 +29,7 @@ import {
   type StoredStep,
   sends,
 } from './records'
+import { whichLackTemplate } from './stepTemplates'
 
 /** In ms: the other recipients follow a moment later, and colleagues go on working meanwhile. */
 const ROUND = 30
@@ -67,7 +69,7 @@ export const lookAgain = (campaign: StoredCampaign) => {
   if (campaign.estado === 'activa') planLook(campaign, nowIso())
 }
 
-const isOnItsWay = ({ estado }: StoredRecipient) => estado === 'pendiente' || estado === 'en_progreso'
+export const isOnItsWay = ({ estado }: StoredRecipient) => estado === 'pendiente' || estado === 'en_progreso'
 const nextStep = ({ pasos }: StoredCampaign, { pasos_hechos }: StoredRecipient) =>
   pasos.find(({ id }) => !pasos_hechos.includes(id))
 
@@ -86,8 +88,11 @@ function lookAt(id: number) {
   const people = () => recipients.where({ campana_id: id }).filter(isOnItsWay)
   const ready = people().filter(one => dueAt(campaign, one) <= now())
   const past = pastOf(campaign)
+  const lacksTemplate = whichLackTemplate()
   const end = performance.now() + ROUND
   for (const recipient of ready) {
+    const step = nextStep(campaign, recipient)
+    if (step && lacksTemplate(step) && isWanted(step, recipient, past)) return pauseAt(campaign, step)
     advance(campaign, recipient, past)
     if (performance.now() > end) break
   }
@@ -99,6 +104,20 @@ function lookAt(id: number) {
     planLook(campaign, new Date(now() + SPARE).toISOString())
     later(PAUSE, () => lookAt(id))
   }
+  announce(id)
+}
+
+/** Otherwise it would count as sent for all who wait for it, and reach none of them. */
+function pauseAt({ id, nombre }: StoredCampaign, { numero_paso }: StoredStep) {
+  campaigns.update(id, { estado: 'pausada', tarea_id: null })
+  for (const { id: usuario_id } of staffWith(MAY.writeCampaigns))
+    notify({
+      usuario_id,
+      tipo: 'alerta',
+      titulo: `La campaña ${nombre} se pausó`,
+      mensaje: `El paso ${numero_paso} no puede salir: su plantilla de WhatsApp no está aprobada o perdió su número.`,
+      url: urlOf('crm.herramientas.campanas.show', { campana: id }),
+    })
   announce(id)
 }
 
@@ -235,8 +254,8 @@ function write(campaign: StoredCampaign, step: StoredStep, recipient: StoredReci
   if (!template) return 'La plantilla ya no está aprobada.'
   const { telefono, nombre, apellido } = recipient
   if (!telefono) return 'No tiene teléfono.'
-  if (telefono.replace(/\D/g, '') === UNREACHABLE) return 'El número no puede recibir mensajes de WhatsApp.'
-  if (isBlocked(telefono)) return 'El número está bloqueado.'
+  const hindrance = hindranceAt(telefono)
+  if (hindrance) return hindrance
   const author = users.find(campaign.creador_id) ?? {
     id: campaign.creador_id,
     nombre: 'Campaña',

@@ -11,6 +11,15 @@ function mustAdminister(user: StaffUser) {
   if (!isChatAdministrator(user)) throw forbidden()
 }
 
+/** Under another name it means the same people. */
+roles.whenSaved(({ record, before }) => {
+  if (!before || before.name === record.name) return
+  for (const { id, roles_visibles } of portalSettings.all())
+    portalSettings.update(id, {
+      roles_visibles: roles_visibles.map(name => (name === before.name ? record.name : name)),
+    })
+})
+
 /** Whom the customers of the support portal find to write to, and whether they may. */
 export default [
   get('chat.api.soporte-config', { permission: MAY.chat }, ({ user }) => {
@@ -20,7 +29,8 @@ export default [
       .all()
       .map(({ id, name }) => ({ id, name }))
       .sort((a, b) => a.name.localeCompare(b.name, 'es'))
-    return { roles_disponibles, roles_visibles, chat_habilitado }
+    const { updated_at } = portalSettings.all()[0] ?? {}
+    return { roles_disponibles, roles_visibles, chat_habilitado, updated_at }
   }),
 
   put(

@@ -1,4 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
+import { asTenant } from '../../core/context'
+import { roles, users } from '../../core/staff'
 import { startTestServer, type TestClient } from '../../core/testing'
 
 const server = await startTestServer()
@@ -141,6 +143,10 @@ it('shows the customers of the portal whom the administrators chose, and closes 
   expect(await found()).toEqual([3, 4])
   await choose(admin!, { roles_visibles: ['Coordinador'], chat_habilitado: true })
   expect(await found()).toEqual([3])
+  // The same people under another name.
+  const { id, permissions } = asTenant(2, () => roles.first({ name: 'Coordinador' })!)
+  expect((await admin!.json('PUT', `/roles/${id}`, { name: 'Coordinación', permissions })).status).toBe(200)
+  expect(await found()).toEqual([3])
   const write = (usuario_id: number) =>
     paula.json('POST', '/portal-soporte/chat/api/crear-directa', { usuario_id, tipo: 'interno' })
   const written = await write(3)
@@ -149,6 +155,17 @@ it('shows the customers of the portal whom the administrators chose, and closes 
   const told = JSON.stringify([written.data, (await contacts()).data])
   expect(told).toContain('Camila')
   expect(told).not.toMatch(/coordinador@|"roles"/)
+  // Nobody would read what is written to somebody who has left.
+  const { id: chat } = written.data.conversacion
+  const say = async () =>
+    (
+      await paula.json('POST', `/portal-soporte/chat/api/conversaciones/${chat}/enviar-mensaje`, {
+        contenido: 'Hola',
+      })
+    ).status
+  expect(await say()).toBe(200)
+  asTenant(2, () => users.update(3, { estado_usuario: 'Inactivo' }))
+  expect(await say()).toBe(422)
   await choose(admin!, { roles_visibles: [], chat_habilitado: false })
   expect((await contacts()).status).toBe(403)
 })

@@ -4,7 +4,7 @@ import type { New, Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { users } from '../../core/staff'
 import { tellOfMessage, tellOfReceipt } from './news'
-import { canChat } from './people'
+import { canChat, nameOf } from './people'
 import {
   changeParticipant,
   chats,
@@ -33,8 +33,17 @@ export function mustBeWritable(chat: StoredChat, person: ReceiptKey) {
   )
 }
 
+/** Otherwise it would wait for somebody who has left, and its author for an answer. Notes are for those who remain. */
+function mustBeRead({ tipo, participantes }: StoredChat, autor: ReceiptKey, { es_nota_interna }: Draft) {
+  const others = participantes.map(({ persona }) => persona).filter(person => person !== autor)
+  if (tipo !== 'directa' || es_nota_interna || others.some(canChat)) return
+  const [name = 'Esta persona'] = others.map(nameOf)
+  throw refused(`${name} ya no usa el chat y no leería tu mensaje: escribe a otra persona.`)
+}
+
 /** A message that stands from now on: its readers are told, and those who had put the conversation away have it back. */
 export function say(chat: StoredChat, autor: ReceiptKey, draft: Draft): Saved<StoredMessage> {
+  mustBeRead(chat, autor, draft)
   const before = messagesIn(chat.id).at(-1)?.id ?? 0
   const message = messages.create({ ...draft, conversacion_id: chat.id, autor } as New<StoredMessage>)
   const { id } = message

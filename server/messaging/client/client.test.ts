@@ -1,5 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
+import { asTenant } from '../../core/context'
 import { startTestServer } from '../../core/testing'
+import { contacts } from '../../crm/records'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))
@@ -82,6 +84,15 @@ it('recognises a contact of the CRM with the first message', async () => {
   const agent = await server.signIn('agente')
   const { data } = await agent.json('GET', '/whatsapp/chat-oficial/conversaciones?buscar=981234037')
   expect(data.conversaciones.data).toMatchObject([{ crm_contacto: { nombre: 'Ximena' }, crm_empresa_id: 1 }])
+})
+
+it('recognises somebody who wrote before the CRM had him, also after his number was corrected there', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const known = async () => (await coordinator.json('GET', path(4, 'datos-cliente'))).data.contacto?.nombre
+  const { id } = asTenant(2, () => contacts.create({ nombre: 'Elena', telefono: '+56944120970' } as never))
+  expect(await known()).toBeUndefined()
+  asTenant(2, () => contacts.update(id, { telefono: '+56 9 4412 0975' }))
+  expect(await known()).toBe('Elena')
 })
 
 it('keeps notes on the contact and writes down what happened, the newest first', async () => {

@@ -2,6 +2,7 @@ import { samePhone } from '@/lib/phones'
 import { companies, contacts } from '../../crm/records'
 import { incidents } from '../../servicedesk/incidents/records'
 import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
+import { numbersOf, sortedBy } from '../knownByNumber'
 import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
 import { inboxConversations, type StoredConversation } from '../officialInbox/records'
 
@@ -49,4 +50,18 @@ export function foundByNumber(conversation: StoredConversation): Partial<StoredC
 inboxConversations.whenSaved(({ action, record }) => {
   const found = action === 'created' && foundByNumber(record)
   if (found) inboxConversations.update(record.id, found)
+})
+
+const isStranger = ({
+  tipo_contexto,
+  codigo_comercio,
+  crm_contacto_id,
+  crm_empresa_id,
+}: StoredConversation) => !tipo_contexto && !codigo_comercio && !crm_contacto_id && !crm_empresa_id
+const strangersAt = sortedBy(inboxConversations, one => (isStranger(one) ? numbersOf(one) : []))
+
+/** Others are once the CRM has them: agents would enter them again. */
+contacts.whenSaved(({ action, record }) => {
+  const strangers = action === 'removed' ? [] : numbersOf(record).flatMap(strangersAt)
+  for (const stranger of strangers) inboxConversations.update(stranger.id, foundByNumber(stranger) ?? {})
 })

@@ -39,14 +39,18 @@ export function askedNode({ flujo, nodo }: Record<string, string>): Saved<Stored
 }
 
 /** As pages get it: without the keys of other systems. */
-export const shownNode = ({ id, nombre, tipo, configuracion, posicion_x, posicion_y }: StoredNode) => ({
-  id,
-  nombre,
-  tipo,
-  configuracion: withoutSecrets(configuracion),
-  posicion_x,
-  posicion_y,
-})
+export const shownNode = (node: Saved<StoredNode>): FlowNode => {
+  const { id, nombre, tipo, configuracion, posicion_x, posicion_y, updated_at } = node
+  return {
+    id,
+    nombre,
+    tipo,
+    configuracion: withoutSecrets(configuracion),
+    posicion_x,
+    posicion_y,
+    updated_at,
+  }
+}
 
 /**
  * What is stored of a configuration: links lead to steps that are there, never to the start or back to the step itself,

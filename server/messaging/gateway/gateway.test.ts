@@ -3,6 +3,8 @@ import { broadcastThrough } from '../../core/broadcast'
 import { asTenant } from '../../core/context'
 import { users } from '../../core/staff'
 import { startTestServer } from '../../core/testing'
+import { contacts } from '../../crm/records'
+import { incidents } from '../../servicedesk/incidents/records'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))
@@ -72,6 +74,45 @@ it('fills in quick replies, or says which data are missing', async () => {
   expect((await apply(2, 2)).mensaje).toMatch(/QPL-20402 quedó para el \d\d-\d\d-\d{4}/)
   expect(await apply(1, 2)).toMatchObject({ success: false, variables_faltantes: ['fecha_visita'] })
   expect((await apply(1, 3)).success).toBe(false)
+})
+
+it('speaks of the incident that the merchant has now, not of the one with which the conversation began', async () => {
+  const agent = await server.signIn('agente')
+  const ask = async () => {
+    const filled = await agent.json('POST', `${PATH}/2/procesar-respuesta-rapida`, { respuesta_id: 2 })
+    const { conversacion, incidentes_relacionados } = (await agent.json('GET', `${PATH}/2/mensajes`)).data
+    const found = (await agent.json('GET', `${PATH}?buscar=${conversacion.incidente.incidente}`)).data
+    return [
+      /incidente (\S+)/.exec(filled.data.mensaje)?.[1],
+      conversacion.incidente.incidente,
+      incidentes_relacionados[0].incidente,
+      found.conversaciones.data[0].incidente.incidente,
+    ]
+  }
+  const all = (number: string) => Array(4).fill(number)
+  expect(await ask()).toEqual(all('QPL-20402'))
+
+  const { id, created_at: _, ...former } = asTenant(2, () => incidents.first({ incidente: 'QPL-20402' })!)
+  const next = asTenant(2, () => incidents.create({ ...former, incidente: 'QPL-30001' }))
+  expect(await ask()).toEqual(all('QPL-20402'))
+  asTenant(2, () => incidents.update(id, { estado: 'cerrado' }))
+  expect(await ask()).toEqual(all('QPL-30001'))
+
+  // What was written about it last stays with it.
+  await agent.json('POST', `${PATH}/2/enviar`, { mensaje: 'Quedó resuelto.' })
+  asTenant(2, () => incidents.update(next.id, { estado: 'cerrado' }))
+  expect(await ask()).toEqual(all('QPL-30001'))
+})
+
+it('knows whom the CRM knows, so that nobody enters a customer twice', async () => {
+  const agent = await server.signIn('agente')
+  const ask = async () => (await agent.json('GET', `${PATH}/2/mensajes`)).data
+  expect((await ask()).crm_contexto).toBeNull()
+  const { id } = asTenant(2, () =>
+    contacts.create({ nombre: 'Carolina', apellido: 'Meza', whatsapp: '+56 9 5881 3306' } as never),
+  )
+  const { conversacion, crm_contexto } = await ask()
+  expect([conversacion.crm_contacto, crm_contexto.contacto.id]).toEqual([{ id, nombre: 'Carolina Meza' }, id])
 })
 
 it('sends planned messages at their time, and cancels them by the address of both inboxes', async () => {

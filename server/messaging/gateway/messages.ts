@@ -1,15 +1,13 @@
 import { chatNumber, samePhone } from '@/lib/phones'
 import type { GatewayMessage } from '@/messaging/model/gateway'
 import { kindOf } from '@/messaging/model/messageKinds'
-import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import { broadcast } from '../../core/broadcast'
 import { now } from '../../core/clock'
 import { currentTenant } from '../../core/context'
 import { later } from '../../core/later'
 import type { StaffUser } from '../../core/staff'
-import { incidents } from '../../servicedesk/incidents/records'
-import { merchantContacts } from '../../servicedesk/merchants/records'
 import { pushTo } from '../../shell/webPush'
+import { incidentBehind } from '../knownByNumber'
 import { audienceOf, isDeserted } from '../ownChats'
 import { MAY } from '../permissions'
 import { gatewayConversations, gatewayMessages, type StoredConversation, shownConversation } from './records'
@@ -41,8 +39,10 @@ function tell(conversation: StoredConversation, message: StoredMessage) {
 function store(conversation: StoredConversation, draft: Draft): StoredMessage {
   const isIncoming = draft.direccion === 'entrante'
   const message = gatewayMessages.create({ tipo: 'text', conversacion_id: conversation.id, ...draft })
-  const { no_leidos, estado } = gatewayConversations.findOrFail(conversation.id)
+  const present = gatewayConversations.findOrFail(conversation.id)
+  const { no_leidos, estado } = present
   const changed = gatewayConversations.update(conversation.id, {
+    qpl_incidente_id: incidentBehind(present)?.id ?? null,
     ultimo_mensaje: previewOf(message),
     ultimo_mensaje_at: message.created_at,
     no_leidos: no_leidos + (isIncoming ? 1 : 0),
@@ -98,19 +98,6 @@ export function sendThroughGateway(
   return { mensaje, estado, delay_segundos: Math.ceil(wait / 1000) }
 }
 
-/** The latest open incident of the merchant to whom a number belongs. */
-function incidentOf(telefono: string): number | null {
-  const merchants = merchantContacts
-    .where(one => samePhone(one.telefono, telefono) || samePhone(one.whatsapp, telefono))
-    .map(({ codigo_comercio }) => codigo_comercio)
-  if (merchants.length === 0) return null
-  return (
-    incidents
-      .where(({ codigo_comercio, estado }) => merchants.includes(codigo_comercio) && !countsAsClosed(estado))
-      .sort((one, other) => other.created_at.localeCompare(one.created_at))[0]?.id ?? null
-  )
-}
-
 /** The conversation with a number, new if there is none. A name is kept where none was known. */
 export function conversationWith(telefono: string, nombre?: string | null): StoredConversation {
   const known = gatewayConversations.first(one => samePhone(one.telefono, telefono))
@@ -121,7 +108,6 @@ export function conversationWith(telefono: string, nombre?: string | null): Stor
   return gatewayConversations.create({
     telefono: chatNumber(telefono),
     nombre_contacto: nombre ?? null,
-    qpl_incidente_id: incidentOf(telefono),
   } as StoredConversation)
 }
 

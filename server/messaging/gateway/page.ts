@@ -7,8 +7,9 @@ import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { inCurrency } from '../../crm/currencies/homeCurrency'
-import { companies, contacts, deals, pipelineStages } from '../../crm/records'
+import { companies, deals, pipelineStages } from '../../crm/records'
 import { type Incident, incidents } from '../../servicedesk/incidents/records'
+import { contactBehind, incidentBehind } from '../knownByNumber'
 import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
 import { MAY } from '../permissions'
 import {
@@ -54,11 +55,11 @@ function listed(user: StaffUser, query: Fields) {
 }
 
 /** People search by the incident's number too. */
-const numberOf = ({ qpl_incidente_id }: StoredConversation) => incidents.find(qpl_incidente_id)?.incidente
+const numberOf = (conversation: StoredConversation) => incidentBehind(conversation)?.incidente
 
 /** Those of the same merchant, the conversation's own first. */
-function relatedIncidents({ qpl_incidente_id }: StoredConversation) {
-  const own = incidents.find(qpl_incidente_id)
+function relatedIncidents(conversation: StoredConversation) {
+  const own = incidentBehind(conversation)
   if (!own) return []
   const others: Incident[] = incidents
     .where(({ id, codigo_comercio }) => codigo_comercio === own.codigo_comercio && id !== own.id)
@@ -66,8 +67,8 @@ function relatedIncidents({ qpl_incidente_id }: StoredConversation) {
   return [own, ...others].slice(0, MOST_INCIDENTS).map(shownIncident)
 }
 
-function crmContext({ crm_contacto_id }: StoredConversation): GatewayCrmContext | null {
-  const contact = contacts.find(crm_contacto_id)
+function crmContext(conversation: StoredConversation): GatewayCrmContext | null {
+  const contact = contactBehind(conversation)
   if (!contact) return null
   const company = companies.find(contact.crm_empresa_id)
   const theirs = deals.where(

@@ -7,7 +7,7 @@ import { resource } from '../../core/resource'
 import { get, patch, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { flag, idOf, max, optional, required, unique, validate } from '../../core/validation'
-import { incidents } from '../../servicedesk/incidents/records'
+import { incidentBehind } from '../knownByNumber'
 import { MAY } from '../permissions'
 import { askedConversation, gatewayReplies, ONE, type StoredConversation } from './records'
 
@@ -16,8 +16,9 @@ const PATH = '/textmebot/respuestas-rapidas'
 const guard = { permission: MAY.readGateway }
 
 /** What the server knows of a conversation, by the placeholders' names. */
-function valuesOf({ nombre_contacto, telefono, qpl_incidente_id }: StoredConversation, agent: StaffUser) {
-  const incident = incidents.find(qpl_incidente_id)
+function valuesOf(conversation: StoredConversation, agent: StaffUser) {
+  const { nombre_contacto, telefono } = conversation
+  const incident = incidentBehind(conversation)
   const visit = incident?.fecha_agendamiento_1
   return {
     nombre: nombre_contacto,

@@ -9,8 +9,8 @@ import type {
 import { collection } from '../../core/records'
 import { forbidden } from '../../core/refusals'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
-import { contacts } from '../../crm/records'
-import { type Incident, incidents, merchantName } from '../../servicedesk/incidents/records'
+import { type Incident, merchantName } from '../../servicedesk/incidents/records'
+import { contactBehind, incidentBehind } from '../knownByNumber'
 import { isOwnOrFree } from '../ownChats'
 import { MAY } from '../permissions'
 
@@ -20,7 +20,7 @@ export type StoredConversation = Omit<
 > & {
   id: number
   estado: Exclude<GatewayConversation['estado'], 'activa'>
-  /** The service desk's incident that it is about. */
+  /** The service desk's incident that it was about when somebody wrote last. */
   qpl_incidente_id?: number | null
   crm_contacto_id?: number | null
   tag_ids?: number[]
@@ -68,10 +68,10 @@ export const shownIncident = (incident: Incident): GatewayRelatedIncident => ({
 
 /** As the inbox reads it: with its agent, tags, incident and CRM contact. */
 export function shownConversation(conversation: StoredConversation): GatewayConversation {
-  const { tag_ids = [], qpl_incidente_id, crm_contacto_id, ...rest } = conversation
+  const { tag_ids = [], qpl_incidente_id: _, crm_contacto_id: __, ...rest } = conversation
   const agent = users.find(conversation.asignado_a)
-  const incident = incidents.find(qpl_incidente_id)
-  const contact = contacts.find(crm_contacto_id)
+  const incident = incidentBehind(conversation)
+  const contact = contactBehind(conversation)
   return {
     ...rest,
     agente_asignado: agent

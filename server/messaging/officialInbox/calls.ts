@@ -5,7 +5,7 @@ import { now, nowIso } from '../../core/clock'
 import { asTenant } from '../../core/context'
 import { later } from '../../core/later'
 import { collection } from '../../core/records'
-import { notFound } from '../../core/refusals'
+import { notFound, refused } from '../../core/refusals'
 import { post } from '../../core/routes'
 import { idOf, integer, matches, optional, required, validate } from '../../core/validation'
 import { webhook } from '../../core/webhooks'
@@ -71,6 +71,7 @@ export default [
       conversacion_id: [optional, idOf(inboxConversations)],
     })
     if (conversacion_id !== null) askedConversation(user, conversacion_id)
+    if (isBlocked(to)) throw refused('El número está bloqueado.')
     const { id, call_id } = calls.create({
       call_id: `wacid.${randomUUID()}`,
       direction: 'outbound',

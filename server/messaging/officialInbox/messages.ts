@@ -11,6 +11,7 @@ import type { New } from '../../core/records'
 import type { StaffUser } from '../../core/staff'
 import { pushTo } from '../../shell/webPush'
 import { fileOfMessage } from '../files'
+import { isBlocked } from '../profile/records'
 import {
   audience,
   changeConversation,
@@ -111,6 +112,12 @@ export const ANSWERS = '56961558231'
 /** This number takes no messages, so that a failure can be seen. */
 export const UNREACHABLE = '56900000404'
 
+/** Why no message reaches a number. */
+export function hindranceAt(telefono: string | null | undefined): string | undefined {
+  if (telefono?.replace(/\D/g, '') === UNREACHABLE) return 'El número no puede recibir mensajes de WhatsApp.'
+  return isBlocked(telefono) ? 'El número está bloqueado.' : undefined
+}
+
 const HOURS_TO_FETCH = 24
 
 /** The channel has no session here: it fetches a message's file by an address that ends. */
@@ -130,13 +137,10 @@ function deliver(id: number, conversation: StoredConversation) {
     broadcast(inboxChannel(), '.mensaje.estado.actualizado', { mensaje, canal }, { only: audience(present) })
   }
   later(400, () => reach('sent', { enviado_at: nowIso() }))
-  if (telefono?.replace('+', '') === UNREACHABLE) {
+  const hindrance = hindranceAt(telefono)
+  if (hindrance) {
     later(900, () =>
-      reach('failed', {
-        fallido_at: nowIso(),
-        error_code: '131026',
-        error_mensaje: 'El número no puede recibir mensajes de WhatsApp.',
-      }),
+      reach('failed', { fallido_at: nowIso(), error_code: '131026', error_mensaje: hindrance }),
     )
     return
   }

@@ -6,6 +6,7 @@ import { incidents } from '../../servicedesk/incidents/records'
 import { merchantContacts } from '../../servicedesk/merchants/records'
 import { heirOf } from '../ownChats'
 import { inboxAgents } from './assignment/agents'
+import { conversationWith, sendMessage } from './messages'
 import { inboxConversations, isOpenTo } from './records'
 
 const server = await startTestServer()
@@ -80,6 +81,10 @@ it('gives a merchant to whoever works on his incident', async () => {
       whatsapp: '+56 9 0000 0014',
     })
   })
+  // Somebody has asked him something from his incident, or a campaign did: his answer is his first message all the same.
+  asTenant(2, () =>
+    sendMessage(users.findOrFail(95), conversationWith({ telefono: '56900000014' }), { tipo: 'template' }),
+  )
   await write('56900000014')
   expect(agentOf('56900000014')).toBe(4)
 })

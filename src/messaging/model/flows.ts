@@ -42,6 +42,8 @@ export type FlowNode = {
   configuracion: NodeConfig
   posicion_x: number
   posicion_y: number
+  /** Of the last change: by it the server knows what its sender has seen. */
+  updated_at?: string
 }
 
 /** Where each flow begins. The server makes it, and nothing leads back to it. */

@@ -1,9 +1,10 @@
 import { Shield } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { call } from '@/lib/http'
-import { untouchedHeader } from '@/shell/forms/edits'
+import { editHeaders, followRecord } from '@/shell/forms/edits'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { judgedCall } from '@/shell/forms/judgedCall'
+import { complaintOf } from '@/shell/forms/write'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { CheckboxField } from '@/ui/Checkbox'
@@ -12,11 +13,25 @@ import { SwitchField } from '@/ui/Switch'
 import { appToast } from '@/ui/toast'
 
 type Role = { id: number; name: string }
-type Reply = { roles_disponibles?: Role[]; roles_visibles?: string[]; chat_habilitado?: boolean }
-type Settings = Required<Reply>
+type Settings = {
+  roles_disponibles: Role[]
+  roles_visibles: string[]
+  chat_habilitado: boolean
+  updated_at?: string
+}
 
 const NONE: Settings = { roles_disponibles: [], roles_visibles: [], chat_habilitado: true }
 const PATIENCE = { timeout: 30_000 }
+
+async function readSettings(): Promise<Settings> {
+  const reply = await call<Partial<Settings>>('GET', route('chat.api.soporte-config'), PATIENCE)
+  return {
+    roles_disponibles: reply.roles_disponibles ?? [],
+    roles_visibles: reply.roles_visibles ?? [],
+    chat_habilitado: reply.chat_habilitado ?? true,
+    updated_at: reply.updated_at,
+  }
+}
 
 /** Which colleagues the customers of the support portal find in their chat. For administrators. */
 export function SupportPortalChatSettingsDialog() {
@@ -32,13 +47,8 @@ export function SupportPortalChatSettingsDialog() {
     setOpen(true)
     setStatus('loading')
     try {
-      const reply = await call<Reply>('GET', route('chat.api.soporte-config'), PATIENCE)
+      const found = await readSettings()
       if (opening.current !== mine) return
-      const found = {
-        roles_disponibles: reply.roles_disponibles ?? [],
-        roles_visibles: reply.roles_visibles ?? [],
-        chat_habilitado: reply.chat_habilitado ?? true,
-      }
       setStored(found)
       setSettings(found)
       setStatus('ready')
@@ -52,17 +62,27 @@ export function SupportPortalChatSettingsDialog() {
     opening.current++
     setOpen(false)
   }
+  /** What a colleague has stored meanwhile stands there beside one's own choice: the next press means both. */
+  const follow = async () => {
+    const mine = opening.current
+    const now = await readSettings().catch(() => undefined)
+    if (!now || opening.current !== mine) return
+    setSettings(fields => followRecord({ fields, base: stored }, stored, now).fields)
+    setStored(now)
+  }
   const save = async () => {
     setStatus('saving')
     const { roles_visibles, chat_habilitado } = settings
     const body = { roles_visibles, chat_habilitado }
     const outcome = await judgedCall('PUT', route('chat.api.soporte-config.actualizar'), {
       body,
-      headers: untouchedHeader(stored, body),
+      headers: editHeaders(stored, body, stored.updated_at),
       ...PATIENCE,
     })
+    if (outcome.kind === 'refused') await follow()
     setStatus('ready')
-    if (outcome.kind !== 'recorded') return appToast.error('Error al guardar configuración')
+    if (outcome.kind !== 'recorded')
+      return appToast.error('Error al guardar configuración', complaintOf(outcome))
     appToast.success('Configuración de roles actualizada')
     close()
   }

@@ -5,6 +5,7 @@ import { asName, type DesignFields, designOf, emptyCard, fieldsOf } from '@/mess
 import type { PathErrors } from '@/messaging/templates/fieldErrors'
 import { TemplateButtonEditor } from '@/messaging/templates/TemplateButtonEditor'
 import { FormCard, SubmitBar } from '@/shell/forms/FormCard'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { TemplatePreview } from '@/shell/templates/TemplatePreview'
 import { numberTitle, type WhatsAppNumber } from '@/shell/templates/templates'
@@ -81,10 +82,27 @@ export function DesignForm({ design, numeros, variables, codePlaceholder, help }
               onChange={event => change({ name: asName(event.target.value) })}
             />
           </Field>
-          {(numeros.length > 1 || errors.phone_number_id) && (
-            <Field label="Número de WhatsApp" required error={errors.phone_number_id}>
+          {(numeros.length !== 1 || errors.phone_number_id) && (
+            <Field
+              label="Número de WhatsApp"
+              required
+              error={errors.phone_number_id}
+              hint={
+                !numeros.length && (
+                  <NothingToChoose
+                    prop="numeros"
+                    permission="conectar numeros whatsapp"
+                    href={route('whatsapp.embedded-signup.index')}
+                    linkText="Conecta el primero"
+                  >
+                    Todavía no hay números conectados.
+                  </NothingToChoose>
+                )
+              }
+            >
               <NativeSelect
                 disabled={design !== undefined}
+                placeholder={fields.phone_number_id ? undefined : 'Elige un número'}
                 value={fields.phone_number_id}
                 options={numeros.map(number => ({
                   value: number.phone_number_id,

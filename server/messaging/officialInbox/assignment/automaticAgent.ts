@@ -1,10 +1,9 @@
 import { samePhone } from '@/lib/phones'
 import type { AssignmentContext } from '@/messaging/model/autoAssignment'
-import { countsAsClosed } from '@/servicedesk/model/closedStates'
+import type { InboxMessage } from '@/messaging/model/officialInbox'
 import { roles, type StaffUser } from '../../../core/staff'
 import { contacts } from '../../../crm/records'
-import { type Incident, incidents } from '../../../servicedesk/incidents/records'
-import { merchantContacts } from '../../../servicedesk/merchants/records'
+import { incidentBehind } from '../../knownByNumber'
 import { isDeserted } from '../../ownChats'
 import { MAY } from '../../permissions'
 import { inboxConversations, inboxMessages, type StoredConversation } from '../records'
@@ -22,19 +21,9 @@ export function foundAgent(conversation: StoredConversation): Found | undefined 
   return agent && { agent }
 }
 
-function ticketOf({ qpl_incidente_id, telefono }: StoredConversation): Incident | undefined {
-  if (qpl_incidente_id) return incidents.find(qpl_incidente_id)
-  if (!telefono) return undefined
-  const codes = merchantContacts
-    .where(contact => samePhone(contact.whatsapp, telefono) || samePhone(contact.telefono, telefono))
-    .map(({ codigo_comercio }) => codigo_comercio)
-  if (codes.length === 0) return undefined
-  return incidents.first(one => codes.includes(one.codigo_comercio) && !countsAsClosed(one.estado))
-}
-
 /** Whoever opened it, else whoever works on it. */
 function agentOfTicket(conversation: StoredConversation): Found | undefined {
-  const ticket = ticketOf(conversation)
+  const ticket = incidentBehind(conversation)
   const agents = ticket ? inboxAgents() : []
   const [agent] = [ticket?.creado_por_id, ticket?.agente_id].flatMap(
     wanted => agents.find(({ id }) => id === wanted) ?? [],
@@ -44,7 +33,7 @@ function agentOfTicket(conversation: StoredConversation): Found | undefined {
 
 function contextOf(conversation: StoredConversation): AssignmentContext {
   const { telefono, crm_contacto_id } = conversation
-  if (moduleIsOn('qpl') && ticketOf(conversation)) return 'qpl'
+  if (moduleIsOn('qpl') && incidentBehind(conversation)) return 'qpl'
   const isKnown = () =>
     contacts.first(one => samePhone(one.whatsapp, telefono) || samePhone(one.telefono, telefono))
   return moduleIsOn('crm') && (crm_contacto_id || isKnown()) ? 'crm' : 'general'
@@ -77,6 +66,12 @@ function nextAgent(context: AssignmentContext): StaffUser | undefined {
   return next
 }
 
+/** What the company wrote before doesn't count: an incident's question, a campaign. */
+const opensConversation = ({ id, conversacion_id }: InboxMessage) =>
+  !inboxMessages.first(
+    one => one.conversacion_id === conversacion_id && one.direccion === 'entrante' && one.id !== id,
+  )
+
 /**
  * A contact's first message finds its agent before anybody hears of it. So does the next one once that agent is gone:
  * where no rule names another, it waits for everybody.
@@ -86,7 +81,7 @@ inboxMessages.whenSaved(({ action, record }) => {
   const conversation = inboxConversations.find(record.conversacion_id)
   if (!conversation) return
   const isLeft = isDeserted(conversation, MAY.readInbox)
-  const isNew = conversation.asignado_a === null && conversation.ultimo_mensaje_at === null
+  const isNew = conversation.asignado_a === null && opensConversation(record)
   const agent = isNew || isLeft ? agentByRule(conversation) : undefined
   if (agent) assign(conversation, agent.id, null)
   else if (isLeft) assign(conversation, null, null)

@@ -73,6 +73,7 @@ export function AddRecipientsDialog({ open, onClose, campana }: AddRecipientsDia
       <RecipientChoice
         key={mode.value}
         tipo={mode.value}
+        elsewhere={modes.length > 1 ? 'Elige arriba otro tipo de destinatarios.' : undefined}
         chosen={fields.elegidos}
         onChange={next => change(now => ({ elegidos: next(now.elegidos) }))}
       />

@@ -186,6 +186,7 @@ export function CampaignForm({ campana, whatsappTemplates = [], pasos_enviados =
       )}
       {tab === 'destinatarios' && (
         <RecipientChoice
+          elsewhere="Crea la campaña sin destinatarios: en su página se agregan también empresas y contactos del CRM."
           chosen={fields.contacto_qpl_ids}
           onChange={next => change(now => ({ contacto_qpl_ids: next(now.contacto_qpl_ids) }))}
         />

@@ -23,15 +23,23 @@ const WORDS: Record<ContactKind, string> = {
   contacto: 'Buscar por nombre o empresa...',
 }
 
+const NOBODY: Record<ContactKind, string> = {
+  comercio: 'Todavía no hay contactos de comercios',
+  empresa: 'Todavía no hay empresas en el CRM',
+  contacto: 'Todavía no hay contactos en el CRM',
+}
+
 type RecipientChoiceProps = {
   /** Other kinds need another `key`: their ids mean other people. */
   tipo?: ContactKind
+  /** The way on where there is nobody of this kind. */
+  elsewhere?: string
   chosen: number[]
   onChange: (next: (now: number[]) => number[]) => void
 }
 
 /** Merchants' contacts, or records of the CRM, a page at a time. Whoever is chosen stays so, on whichever page. */
-export function RecipientChoice({ tipo = 'comercio', chosen, onChange }: RecipientChoiceProps) {
+export function RecipientChoice({ tipo = 'comercio', elsewhere, chosen, onChange }: RecipientChoiceProps) {
   const [query, setQuery] = useState({ search: '', estado: '', page: 1 })
   const params = new URLSearchParams({ ...query, tipo, page: String(query.page) })
   const matching = useBusy<void>()
@@ -159,8 +167,10 @@ export function RecipientChoice({ tipo = 'comercio', chosen, onChange }: Recipie
                 </Button>
               </div>
             </>
-          ) : (
+          ) : query.search || query.estado ? (
             <EmptyState title="Ningún contacto coincide" description="Prueba con otro nombre o estado." />
+          ) : (
+            <EmptyState title={NOBODY[tipo]} description={elsewhere} />
           )
         }
       </Looked>

@@ -1,6 +1,7 @@
 import { Mail, MessageCircle, Trash2 } from 'lucide-react'
 import { CampanaEmailEditor } from '@/messaging/campaigns/steps/CampanaEmailEditor'
 import { type CampaignKind, type CampaignStep, sendConditions } from '@/messaging/model/campaigns'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { Alert } from '@/ui/Alert'
 import { Badge } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
@@ -130,7 +131,23 @@ export function CampaignStepEditor(props: CampaignStepEditorProps) {
             />
           </>
         ) : (
-          <Field label="Plantilla de WhatsApp" required error={errorOf('whatsapp_template_id')}>
+          <Field
+            label="Plantilla de WhatsApp"
+            required
+            error={errorOf('whatsapp_template_id')}
+            hint={
+              !whatsappTemplates.length && (
+                <NothingToChoose
+                  prop="whatsappTemplates"
+                  permission="gestionar plantillas whatsapp"
+                  href={route('whatsapp.chat-oficial.plantillas.create')}
+                  linkText="Crea la primera"
+                >
+                  Todavía no hay plantillas aprobadas sin variables ni archivos.
+                </NothingToChoose>
+              )
+            }
+          >
             <NativeSelect
               value={paso.whatsapp_template_id ?? ''}
               placeholder="Seleccionar plantilla aprobada"

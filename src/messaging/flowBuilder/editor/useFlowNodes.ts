@@ -5,6 +5,7 @@ import { followed, type NodeFields } from '@/messaging/flowBuilder/editor/workin
 import { type Exit, NO_LINKS, targetAt, withoutNode, withTarget } from '@/messaging/model/flowLinks'
 import { type FlowNode, type NodeConfig, sentConfig } from '@/messaging/model/flows'
 import { digestOf } from '@/offline/connection/writeKeys'
+import { PAGE_MADE_AT } from '@/offline/queue/queuedRequest'
 import { isRecord, isSame, untouchedHeader } from '@/shell/forms/edits'
 import { useInOrder } from '@/shell/forms/useInOrder'
 import { writeJson } from '@/shell/forms/write'
@@ -28,7 +29,7 @@ const leftAlone = ({ configuracion: before, ...rest }: Sent, { configuracion: se
 export function useFlowNodes(flujo: number, sent: FlowNode[]) {
   const [held] = useState(() => new HeldState<FlowNode[]>(sent.map(sound)))
   const nodes = useSyncExternalStore(held.subscribe, held.get)
-  const inOrder = useWritesBeside(sent, () => held.set(all => renewed(all, sent)))
+  const { inOrder, refresh } = useWritesBeside(sent, () => held.set(all => renewed(all, sent)))
   const addressOf = (nodo: number) => route('whatsapp.flujos.nodos.update', { flujo, nodo })
   const find = (id: number) => held.get().find(node => node.id === id)
   const edit = (id: number, change: (node: FlowNode) => FlowNode) =>
@@ -65,8 +66,14 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
     createAgain: ({ nombre, tipo, configuracion, posicion_x, posicion_y }: FlowNode) =>
       add({ nombre, tipo, configuracion: sentConfig(configuracion), posicion_x, posicion_y }),
 
-    /** Gives whether it is stored. `base`: what was edited. */
-    async save({ id, nombre, tipo, configuracion }: FlowNode, base: NodeFields): Promise<boolean> {
+    /**
+     * Gives whether it is stored. `base`: what was edited. Where a colleague has changed the same since, unseen by this
+     * page, the server refuses the first try, and the panel says so.
+     */
+    async save(
+      { id, nombre, tipo, configuracion }: FlowNode,
+      base: NodeFields & Pick<FlowNode, 'updated_at'>,
+    ): Promise<boolean> {
       const outcome = await inOrder(() =>
         writeJson<Reply>(
           'PUT',
@@ -75,14 +82,19 @@ export function useFlowNodes(flujo: number, sent: FlowNode[]) {
           {
             failed: 'No se pudo guardar el nodo',
             // Another type has nothing in common with the old configuration.
-            headers: find(id)?.tipo === tipo ? leftAlone(base, { nombre, configuracion }) : {},
+            headers: {
+              ...(find(id)?.tipo === tipo && leftAlone(base, { nombre, configuracion })),
+              ...(base.updated_at && { [PAGE_MADE_AT]: base.updated_at }),
+            },
           },
         ),
       )
+      if (outcome.kind === 'refused' && navigator.onLine) refresh()
       if (outcome.kind !== 'recorded') return false
       const nodo = sound(outcome.data.nodo)
       edit(id, now => ({
         ...now,
+        updated_at: nodo.updated_at,
         nombre: nodo.nombre,
         tipo: nodo.tipo,
         // Links that were drawn since wait for their own turn.
@@ -198,14 +210,17 @@ function useWritesBeside(sent: FlowNode[], follow: () => void) {
   })
   useEffect(() => take(), [sent])
 
-  return async <Result>(work: () => Promise<Result>): Promise<Result> => {
-    writes.current.running++
-    writes.current.begun++
-    try {
-      return await inOrder(work)
-    } finally {
-      writes.current.running--
-      if (writes.current.running === 0 && writes.current.isBehind) ask()
-    }
+  return {
+    inOrder: async <Result>(work: () => Promise<Result>): Promise<Result> => {
+      writes.current.running++
+      writes.current.begun++
+      try {
+        return await inOrder(work)
+      } finally {
+        writes.current.running--
+        if (writes.current.running === 0 && writes.current.isBehind) ask()
+      }
+    },
+    refresh: ask,
   }
 }

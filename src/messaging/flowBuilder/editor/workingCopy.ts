@@ -91,6 +91,8 @@ export function presentCopy(
   // Settings of another type have nothing in common with these but the links.
   const isRetyped = copy.base.tipo !== base.tipo
   const [was, is] = [copy.base.configuracion, base.configuracion]
+  // By both, to something else.
+  const isRenamed = new Set([copy.base.nombre, base.nombre, copy.nombre]).size === 3
   const { config, isDisputed } =
     isRetyped || copy.tipo !== base.tipo
       ? followed(copy.configuracion, linksIn(was), linksIn(is))
@@ -99,7 +101,7 @@ export function presentCopy(
     ...copy,
     nombre: copy.nombre === copy.base.nombre ? base.nombre : copy.nombre,
     configuracion: redirected(config, target => (ids.has(target) ? target : null)),
-    isDisputed: copy.isDisputed || isDisputed || isRetyped,
+    isDisputed: copy.isDisputed || isDisputed || isRetyped || isRenamed,
     base,
   }
 }
