@@ -52,3 +52,13 @@ test('a receipt is handed in and approved, and nobody pays a total that a collea
   await expect(technician.getByText('Aprobada')).toBeVisible()
   await expect(technician.getByText(/^Pagado el/)).toBeVisible()
 })
+
+test('whoever comes back to the month sees the bonus that was added before', async ({ page, signIn }) => {
+  await signIn('admin')
+  await addBonus(page, '25.000', 'Zona extrema')
+  await page.getByRole('link', { name: 'Colaboradores', exact: true }).click()
+  await expect(page).toHaveURL(/colaboradores/)
+  await page.goBack()
+  await page.getByText(JAVIERA).click()
+  await expect(page.getByLabel('Bonos').getByText('Zona extrema')).toBeVisible()
+})

@@ -14,14 +14,19 @@ type Stored = { success: boolean; link: FavoriteLinkRecord }
 const EMPTY = { titulo: '', url: '' }
 
 export function PortalQuickLinksSection({ stored }: { stored: FavoriteLinkRecord[] }) {
-  const [links, setLinks] = useState(stored)
+  // The card brings its own copy up to date; a page that is loaded anew takes its place.
+  const [held, setHeld] = useState({ stored, links: stored })
+  if (held.stored !== stored) setHeld({ stored, links: stored })
+  const { links } = held
+  const change = (links: (now: FavoriteLinkRecord[]) => FavoriteLinkRecord[]) =>
+    setHeld(now => ({ ...now, links: links(now.links) }))
   const [isOpen, setOpen] = useState(false)
 
   const remove = async ({ id, titulo }: FavoriteLinkRecord) => {
     const outcome = await writeJson('DELETE', route('portal.favoritos.destroy', id), undefined, {
       failed: `No se pudo eliminar "${titulo}"`,
     })
-    if (outcome.kind === 'recorded') setLinks(now => now.filter(link => link.id !== id))
+    if (outcome.kind === 'recorded') change(now => now.filter(link => link.id !== id))
   }
   const text = 'Agregar acceso rápido'
   return (
@@ -41,7 +46,11 @@ export function PortalQuickLinksSection({ stored }: { stored: FavoriteLinkRecord
         </Button>
       }
     >
-      <NewLink isOpen={isOpen} onClose={() => setOpen(false)} onAdd={link => setLinks([...links, link])} />
+      <NewLink
+        isOpen={isOpen}
+        onClose={() => setOpen(false)}
+        onAdd={link => change(now => [...now.filter(({ id }) => id !== link.id), link])}
+      />
       {links.length === 0 && !isOpen && (
         <div className="flex flex-col items-center gap-2 py-4 text-muted-foreground">
           <Star className="size-6" aria-hidden />
