@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import { unpaidSince } from '@/hr/model/billing'
 import { WEEKDAYS } from '@/hr/model/schedules'
 import { dayIn, momentOf, today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
@@ -342,6 +343,13 @@ it('what the desk corrects reaches a statement until its month is approved or pa
     monto_visitas: corrected.monto_visitas,
   })
   expect((await own()).total).toBe(total)
+  // What had waited on her phone belongs to the month, and isn't paid with it.
+  const { id: _, ...shown } = incidents.of(2).findOrFail(id)
+  const late = incidents.of(2).create({ ...shown, id: 60_002, incidente: 'QPL-60002' } as never)
+  const { pago, total: grown } = await own()
+  expect(unpaidSince({ pago }, grown)).toBe(grown - total)
+  expect(grown).toBeGreaterThan(total)
+  incidents.of(2).remove(late.id)
   await admin!.json('POST', `${at}/desmarcar-pagado`, { mes, anio })
   expect((await statement()).exitosas).toBe(before.exitosas)
 })

@@ -15,6 +15,7 @@ import {
   pesos,
   type TechnicianBillingRecord,
   totalToPay,
+  unpaidSince,
 } from '@/hr/model/billing'
 import { counted, formatDay, today } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
@@ -40,6 +41,7 @@ export function TechnicianBlock({ billing, periodo, flat, onChange, onOutdated }
   const [isOpen, setOpen] = useState(false)
   const total = totalToPay(billing)
   const { nombre, exitosas, sin_exito, boleta, pago } = billing
+  const unpaid = unpaidSince(billing, total)
   return (
     <FoldingSection
       open={isOpen}
@@ -51,6 +53,7 @@ export function TechnicianBlock({ billing, periodo, flat, onChange, onOutdated }
           {sin_exito > 0 && <Badge tone="error">{`${sin_exito} sin éxito`}</Badge>}
           {boleta && <ReceiptBadge estado={boleta.estado} long />}
           {pago && <Badge tone="info">Pagado</Badge>}
+          {unpaid > 0 && <Badge tone="warning">{`Faltan ${pesos(unpaid)}`}</Badge>}
         </span>
       }
       aside={<span className="font-semibold tabular-nums">{pesos(total)}</span>}
@@ -71,6 +74,7 @@ function Account(props: TechnicianBlockProps & { total: number }) {
   const [asked, setAsked] = useState<'mark' | 'undo'>()
   const payment = useBusy<void>()
   const difference = differenceOf(billing, total)
+  const unpaid = unpaidSince(billing, total)
   const mail = useBusy<void>()
 
   const removeBonus = async (id: number) => {
@@ -165,6 +169,12 @@ function Account(props: TechnicianBlockProps & { total: number }) {
               Pagado {pesos(pago.monto)} el {formatDay(pago.fecha_pago)} por{' '}
               {pago.marcado_por_nombre === 'Tú' ? 'ti' : (pago.marcado_por_nombre ?? '-')}
             </p>
+          )}
+          {unpaid > 0 && (
+            <Alert tone="warning">
+              Después del pago llegaron visitas por {pesos(unpaid)}. Cuando las pagues, deshaz el pago y
+              márcalo otra vez: quedará por {pesos(total)}.
+            </Alert>
           )}
           <div className="flex flex-wrap gap-2">
             {pago ? (
