@@ -1,4 +1,4 @@
-import { AGREEMENT_CATEGORIES } from '@/hr/model/agreements'
+import { AGREEMENT_CATEGORIES, hasExpired } from '@/hr/model/agreements'
 import { courseModalities } from '@/hr/model/courses'
 import { documentSize, extensionIn } from '@/hr/model/documents'
 import { plainExcerpt } from '@/hr/model/excerpt'
@@ -143,7 +143,7 @@ const openDocuments = () =>
 
 const currentAgreements = () =>
   agreements
-    .where(({ fecha_termino }) => !fecha_termino || fecha_termino.slice(0, 10) >= today())
+    .where(agreement => !hasExpired(agreement, today()))
     .map(agreement => ({
       id: agreement.id,
       categoria: agreement.categoria,
