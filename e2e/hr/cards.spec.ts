@@ -142,3 +142,20 @@ test('a batch asks before it takes the place of a card that was being entered', 
   await page.getByRole('tab', { name: 'Generador' }).click()
   await expect(name).toHaveValue('Ana Pérez')
 })
+
+test('what is written on a vertical card stays on it', async ({ page, signIn }) => {
+  await signIn('admin')
+  await page.goto('/rrhh/generador-credenciales')
+  await page.getByLabel('Orientación').selectOption('Vertical')
+  await page.getByLabel('Departamento').fill('Operaciones en Terreno de la Zona Sur Austral')
+  await page.getByLabel('WhatsApp').fill('+56 9 8123 4567 o la central de la casa matriz')
+  for (const [face, text] of [
+    ['frente', 'Operaciones en Terreno'],
+    ['dorso', 'Si encuentra esta tarjeta'],
+  ] as const) {
+    const side = page.locator(`[data-face=${face}]`)
+    const [edge, line] = await Promise.all([side.boundingBox(), side.getByText(text).boundingBox()])
+    expect(line!.x).toBeGreaterThan(edge!.x)
+    expect(line!.x + line!.width).toBeLessThan(edge!.x + edge!.width)
+  }
+})

@@ -70,8 +70,13 @@ function Front({ card: { form, design, camposCustom, photo }, isTall }: SideProp
             <UserRound className="size-12" aria-hidden />
           )}
         </span>
-        <div className="min-w-0 flex-1 overflow-hidden">
-          <p className="wrap-anywhere line-clamp-2 font-bold text-[16px] leading-5">
+        <div className="w-full min-w-0 flex-1 overflow-hidden">
+          <p
+            className={clsx(
+              'wrap-anywhere font-bold text-[16px] leading-5',
+              isTall ? 'line-clamp-4' : 'line-clamp-2',
+            )}
+          >
             {form.nombre || 'Nombre del colaborador'}
           </p>
           <p className="line-clamp-2 font-semibold" style={{ color: principal }}>
@@ -109,7 +114,7 @@ function Back({ card: { form, design, camposCustom }, isTall }: SideProps) {
             El código aparece al guardar
           </span>
         )}
-        <div className="flex min-w-0 flex-1 flex-col gap-1.5 overflow-hidden">
+        <div className="flex w-full min-w-0 flex-1 flex-col gap-1.5 overflow-hidden">
           <p className="wrap-anywhere line-clamp-4">{form.mensajeCredencial}</p>
           {form.whatsapp && <p className="truncate font-semibold">WhatsApp: {form.whatsapp}</p>}
           {camposCustom.slice(2, 6).map(({ etiqueta, valor }, index) => (
