@@ -54,6 +54,8 @@ const USUAL_WEEK = 45
 const MONTH = 30
 const USUAL_ACCIDENT_RATE = 0.9
 const MOST_UNTAXED_UF = 50
+/** No month's pay counts for more when somebody is let go. */
+const MOST_SEVERANCE_UF = 90
 
 /** For how many days somebody is paid in the month of this day, when their contract begins or ends in it. */
 export function daysPaid(day: string, from: string, until: string): number {
@@ -135,7 +137,7 @@ export function payrollOf(pay: Pay, indicators: Omit<PayIndicators, 'id'>): Payr
   const employer = costs.sis + costs.mutual + costs.cesantia_empleador
   const provisions = {
     vacaciones: round((taxable / 30) * 1.25),
-    anos_servicio: isOpenEnded ? round(taxable / 12) : 0,
+    anos_servicio: isOpenEnded ? round(Math.min(taxable, MOST_SEVERANCE_UF * uf) / 12) : 0,
     aguinaldo: 0,
   }
   const gross = taxable + untaxed
