@@ -108,6 +108,7 @@ export default [
   }),
   del('rrhh.facturacion-tecnicos.bonos.destroy', on('bonos/{bono}'), ({ params }) => {
     const bonus = bonuses.findOrFail(params.bono)
+    if (isOwnMatter(bonus.tecnico_id, permission)) return no(OWN)
     if (isPaid(bonus.tecnico_id, bonus)) return no(PAID)
     bonuses.remove(bonus.id)
     return { success: true, message: 'Bono eliminado' }
@@ -154,6 +155,7 @@ export default [
   }),
   post('rrhh.facturacion-tecnicos.desmarcar-pagado', on('{tecnico}/desmarcar-pagado'), visit => {
     const { id } = asked(visit)
+    if (isOwnMatter(id, permission)) return no(OWN)
     const payment = payments.first({ tecnico_id: id, ...validate(MONTH) })
     if (payment) payments.remove(payment.id)
     return { success: true, message: 'Pago deshecho' }
