@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { loseAnswer } from '../support/loseAnswer'
 import { expect, test } from '../support/test'
 
 const JAVIERA = 'Javiera Pizarro Lagos'
@@ -61,4 +62,24 @@ test('whoever comes back to the month sees the bonus that was added before', asy
   await page.goBack()
   await page.getByText(JAVIERA).click()
   await expect(page.getByLabel('Bonos').getByText('Zona extrema')).toBeVisible()
+})
+
+test('a bonus that is corrected after a lost answer is not paid twice', async ({ page, signIn }) => {
+  await signIn('admin')
+  await page.goto('/rrhh/facturacion-tecnicos')
+  await page.getByText(JAVIERA).click()
+  await page.getByRole('button', { name: 'Agregar bono' }).click()
+  await page.getByLabel('Monto').fill('5000')
+  await page.getByLabel('Motivo').fill('Zona extrema')
+  await loseAnswer(page, '**/bonos')
+  const add = page.getByRole('button', { name: 'Agregar', exact: true })
+  await add.click()
+  await expect(page.getByText(/^Error de conexión/)).toBeVisible()
+  await page.getByLabel('Monto').fill('6000')
+  await add.click()
+  await page.getByRole('button', { name: 'Ver registro' }).click()
+  await expect(page.getByLabel('Bonos').getByRole('listitem')).toHaveText(/Zona extrema\$5\.000/)
+  await page.reload()
+  await page.getByText(JAVIERA).click()
+  await expect(page.getByLabel('Bonos').getByRole('listitem')).toHaveCount(1)
 })

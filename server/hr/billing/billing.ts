@@ -81,8 +81,10 @@ export default [
     const visits = visitsOf(month)
     const known = technicians()
     const ids = new Set(known.map(({ id }) => id))
-    // Whoever left since is still paid for their visits.
-    const others = [...visits.keys()].flatMap(id => (ids.has(id) ? [] : (users.find(id) ?? [])))
+    // Whoever left since is still paid for their visits and bonuses.
+    const { mes, anio } = month
+    const earning = new Set([...visits.keys(), ...bonuses.where({ mes, anio }).map(one => one.tecnico_id)])
+    const others = [...earning].flatMap(id => (ids.has(id) ? [] : (users.find(id) ?? [])))
     return page('hr/billing/TechnicianBillingIndex', {
       tecnicos: [...known, ...others].map(person => billingOf(person, month, visits)),
       periodo: month,

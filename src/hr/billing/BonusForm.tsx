@@ -34,6 +34,7 @@ export function BonusForm({ tecnico, periodo: { mes, anio }, onAdded, onClose }:
       route('rrhh.facturacion-tecnicos.bonos.store', tecnico),
       { mes, anio, monto, motivo },
       'Error al crear el bono',
+      form.filling,
     )
     if (outcome.kind !== 'done') return
     onAdded(outcome.data.bono)
