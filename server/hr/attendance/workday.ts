@@ -74,10 +74,17 @@ function startOf(day: string, time: string): number {
   return localDay(moment) < day ? moment + HOUR : moment
 }
 
-/** Hours from one time to the next, as they pass: the nights on which the clocks change have one more or less. */
-export function hoursFrom(day: string, from: string, until: string): number {
+/** The moments at which work begins and ends, which may be on the next day. */
+export function spanOf(date: string, from: string, until: string): [start: number, end: number] {
+  const day = date.slice(0, 10)
   const last = minutesOf(until) < minutesOf(from) ? dayIn(1, day) : day
-  return round((startOf(last, until) - startOf(day, from)) / HOUR, 1)
+  return [startOf(day, from), startOf(last, until)]
+}
+
+/** Hours as they pass: the nights on which the clocks change have one more or less. */
+export function hoursFrom(day: string, from: string, until: string): number {
+  const [start, end] = spanOf(day, from, until)
+  return round((end - start) / HOUR, 1)
 }
 
 /** Between two times as people read them, without their seconds. */

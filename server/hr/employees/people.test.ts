@@ -174,6 +174,8 @@ it('a planned shift counts for its people, and overtime reaches their pay once i
     usuarios: [AGENT],
   }
   expect((await clock()).nombre).not.toBe(shift.nombre)
+  const endless = await admin!.json('POST', '/rrhh/turnos', { ...shift, hora_fin: '13:00' })
+  expect(endless.data.errors.hora_fin).toBeDefined()
   await admin!.json('POST', '/rrhh/turnos', shift)
   expect(await clock()).toEqual({ nombre: shift.nombre, entrada: '13:00', salida: '20:00', libre: false })
 
@@ -184,6 +186,10 @@ it('a planned shift counts for its people, and overtime reaches their pay once i
   const before = await overtime()
   await ask()
   expect((await ask({ hora_inicio: '19:00', hora_fin: '20:30' })).data.errors.hora_inicio).toBeDefined()
+  const night = { fecha: dayIn(-32), hora_inicio: '21:00', hora_fin: '01:00', motivo: 'Inventario' }
+  await ask(night)
+  const again = { ...night, fecha: hours.fecha, hora_inicio: '00:00' }
+  expect((await ask(again)).data.errors.hora_inicio).toBeDefined()
   const { solicitudes } = (await admin!.visit('/rrhh/horas-extra')).props
   const asked = solicitudes.data.find(({ motivo }: { motivo: string }) => motivo === hours.motivo)
   await admin!.json('POST', `/rrhh/horas-extra/${asked.id}/aprobar`, {})
