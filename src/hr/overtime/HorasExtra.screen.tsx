@@ -22,6 +22,7 @@ import { PageHeader } from '@/shell/PageHeader'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Field, Input, Textarea } from '@/ui/Field'
+import { Settling } from '@/ui/Settling'
 
 type Row = OvertimeRequest & {
   colaborador: string
@@ -110,7 +111,7 @@ export default function HorasExtra(props: HorasExtraProps) {
         </div>
       ) : (
         <ul className="flex flex-col gap-3" aria-label="Solicitudes">
-          {solicitudes.data.map(request => {
+          {solicitudes.data.map((request, index) => {
             const { id, colaborador, fecha, hora_inicio, hora_fin, horas, motivo, estado } = request
             const isPending = estado === 'pendiente'
             return (
@@ -141,25 +142,32 @@ export default function HorasExtra(props: HorasExtraProps) {
                 </div>
                 {isPending && (
                   <span className="flex flex-wrap gap-2">
-                    {request.user_id === user?.id && puedePedir && (
-                      <Button variant="outline" disabled={busy} onClick={() => void act(request, 'cancelar')}>
-                        <Ban /> Cancelar
-                      </Button>
-                    )}
-                    {puedeDecidir && !request.es_propia && (
-                      <>
-                        <Button variant="outline" disabled={busy} onClick={() => setRejected(request)}>
-                          <X /> Rechazar
-                        </Button>
+                    {/* Where one was decided, the next one comes up under the same finger. */}
+                    <Settling key={index}>
+                      {request.user_id === user?.id && puedePedir && (
                         <Button
-                          variant="success"
+                          variant="outline"
                           disabled={busy}
-                          onClick={() => void act(request, 'aprobar')}
+                          onClick={() => void act(request, 'cancelar')}
                         >
-                          <Check /> Aprobar
+                          <Ban /> Cancelar
                         </Button>
-                      </>
-                    )}
+                      )}
+                      {puedeDecidir && !request.es_propia && (
+                        <>
+                          <Button variant="outline" disabled={busy} onClick={() => setRejected(request)}>
+                            <X /> Rechazar
+                          </Button>
+                          <Button
+                            variant="success"
+                            disabled={busy}
+                            onClick={() => void act(request, 'aprobar')}
+                          >
+                            <Check /> Aprobar
+                          </Button>
+                        </>
+                      )}
+                    </Settling>
                   </span>
                 )}
               </li>

@@ -9,6 +9,7 @@ import type { CallOutcome } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
+import { Settling } from '@/ui/Settling'
 
 type Stored = { success: boolean; link: FavoriteLinkRecord }
 const EMPTY = { titulo: '', url: '' }
@@ -61,7 +62,7 @@ export function PortalQuickLinksSection({ stored }: { stored: FavoriteLinkRecord
         </div>
       )}
       <ul className="-mx-2">
-        {links.map(link => (
+        {links.map((link, index) => (
           <li key={link.id} className="group flex items-center rounded-md hover:bg-muted">
             <a
               href={webAddress(link.url) ?? undefined}
@@ -72,17 +73,20 @@ export function PortalQuickLinksSection({ stored }: { stored: FavoriteLinkRecord
               <ExternalLink className="size-4 shrink-0 text-muted-foreground" aria-hidden />
               <span className="truncate">{link.titulo}</span>
             </a>
-            <Button
-              variant="ghost"
-              size="icon"
-              aria-label={`Eliminar ${link.titulo}`}
-              title="Eliminar"
-              // Fingers and keys have no pointer that could rest on the row.
-              className="text-error-ink focus-visible:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
-              onClick={() => void remove(link)}
-            >
-              <Trash2 />
-            </Button>
+            {/* The next link comes up under the finger that has deleted one. */}
+            <Settling key={index}>
+              <Button
+                variant="ghost"
+                size="icon"
+                aria-label={`Eliminar ${link.titulo}`}
+                title="Eliminar"
+                // Fingers and keys have no pointer that could rest on the row.
+                className="text-error-ink focus-visible:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
+                onClick={() => void remove(link)}
+              >
+                <Trash2 />
+              </Button>
+            </Settling>
           </li>
         ))}
       </ul>
