@@ -1,7 +1,7 @@
 import { periodName } from '@/hr/model/billing'
-import { GRATIFICATIONS, HEALTH_SYSTEMS, type PayrollResultRecord } from '@/hr/model/payroll'
+import { fullWeek, GRATIFICATIONS, HEALTH_SYSTEMS, type PayrollResultRecord } from '@/hr/model/payroll'
 import { round } from '@/lib/amounts'
-import { dayIn } from '../core/days'
+import { dayIn, today } from '../core/days'
 import type { PayIndicators } from './indicators'
 
 /** Up to so many UTM a month, the share that is taken, and what is given back of it. */
@@ -50,7 +50,6 @@ export type Pay = {
 const OVERTIME = 1.5
 const MANDATORY = 10
 const HEALTH = 7
-const USUAL_WEEK = 45
 const MONTH = 30
 const USUAL_ACCIDENT_RATE = 0.9
 const MOST_UNTAXED_UF = 50
@@ -83,7 +82,7 @@ export function payrollOf(pay: Pay, indicators: Omit<PayIndicators, 'id'>): Payr
   const of = (amount: number, percent: number) => round((amount * percent) / 100)
   const given = (amount: number | null | undefined) => round(Number(amount) || 0)
 
-  const week = Number(pay.horas_semanales) || USUAL_WEEK
+  const week = Number(pay.horas_semanales) || fullWeek(today())
   const days = pay.dias ?? MONTH
   const whole = given(pay.sueldo_base) * timesAMonth(pay.tipo_sueldo, week)
   const base = round((whole * days) / MONTH)
