@@ -3,6 +3,7 @@ import { courseModalities } from '@/hr/model/courses'
 import { documentSize, extensionIn } from '@/hr/model/documents'
 import { plainExcerpt } from '@/hr/model/excerpt'
 import type { FavoriteLinkRecord, PortalLists } from '@/hr/model/portal'
+import { formatPercent } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { areas } from '../../accounts/areas'
 import { positions } from '../../accounts/positions'
@@ -150,7 +151,9 @@ const currentAgreements = () =>
       categoria_label: AGREEMENT_CATEGORIES[agreement.categoria] ?? agreement.categoria,
       logo: agreement.imagen_url ?? null,
       empresa_convenio: agreement.empresa_convenio,
-      descuento: agreement.descuento_porcentaje ? `${agreement.descuento_porcentaje}% dcto` : null,
+      descuento: agreement.descuento_porcentaje
+        ? `${formatPercent(agreement.descuento_porcentaje)} dcto`
+        : null,
       descripcion: agreement.beneficio || agreement.descripcion || null,
     }))
 

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useHelp } from '@/hr/attendance/HelpSheet'
 import { formatClockText, type OvertimeRequest, overtimeStates } from '@/hr/model/overtime'
 import { dateAs } from '@/lib/dates'
-import { toDate, today } from '@/lib/format'
+import { formatNumber, toDate, today } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
@@ -130,7 +130,7 @@ export default function HorasExtra(props: HorasExtraProps) {
                     </span>
                     <span className="flex items-center gap-1.5">
                       <Clock className="size-4" aria-hidden /> {formatClockText(hora_inicio)} -{' '}
-                      {formatClockText(hora_fin)} ({horas} h)
+                      {formatClockText(hora_fin)} ({formatNumber(horas)} h)
                     </span>
                   </p>
                   <p className="wrap-anywhere mt-1">{motivo}</p>
