@@ -9,7 +9,7 @@ import { invalid, notFound, refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser } from '../../core/staff'
-import { date, matches, max, optional, required, validate } from '../../core/validation'
+import { date, matches, max, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { isOwnMatter } from '../rights'
 import { overtimeHours, overtimeRequests } from './records'
@@ -34,14 +34,14 @@ function overlap(one: Span, other: Span): boolean {
 /** More than this is a slip: whoever confuses both times asks for most of a day. */
 const MOST_HOURS = 12
 
-function pending({ params }: Visit) {
+function pending({ params }: Visit, seen = 'pendiente') {
   const request = overtimeRequests.findOrFail(params.solicitud)
-  if (request.estado !== 'pendiente') throw refused('La solicitud ya no está pendiente.')
+  if (request.estado !== seen) throw refused(`La solicitud ya no está ${seen}.`)
   return request
 }
 
-function decidable(visit: Visit) {
-  const request = pending(visit)
+function decidable(visit: Visit, seen?: string) {
+  const request = pending(visit, seen)
   if (isOwnMatter(request.user_id, MAY.manageAttendance))
     throw refused('Es tu propia solicitud: la decide otra persona de Recursos Humanos.')
   return request
@@ -114,8 +114,12 @@ export default [
     return back().with({ success: 'Horas extra aprobadas' })
   }),
   post('rrhh.horas-extra.rechazar', on('rechazar', MAY.manageAttendance), visit => {
-    const { id } = decidable(visit)
-    const { comentario } = validate({ comentario: [required, max(500)] })
+    const { comentario, visto } = validate({
+      comentario: [required, max(500)],
+      visto: [optional, oneOf('pendiente', 'aprobada')],
+    })
+    // What was approved by mistake would be paid.
+    const { id } = decidable(visit, visto ?? undefined)
     overtimeRequests.update(id, { estado: 'rechazada', comentario, revisado_por_id: visit.user.id })
     return back().with({ success: 'Solicitud rechazada' })
   }),

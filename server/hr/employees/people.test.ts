@@ -194,6 +194,12 @@ it('a planned shift counts for its people, and overtime reaches their pay once i
   const asked = solicitudes.data.find(({ motivo }: { motivo: string }) => motivo === hours.motivo)
   await admin!.json('POST', `/rrhh/horas-extra/${asked.id}/aprobar`, {})
   expect(await overtime()).toBe(before + 2)
+  const reject = (changes = {}) =>
+    admin!.json('POST', `/rrhh/horas-extra/${asked.id}/rechazar`, { comentario: 'Era de otra', ...changes })
+  // Whoever still saw it pending takes back nobody's approval.
+  expect((await reject()).status).toBe(422)
+  await reject({ visto: 'aprobada' })
+  expect(await overtime()).toBe(before)
 })
 
 it('account and file know one first day of work', async () => {

@@ -69,12 +69,16 @@ export default function HorasExtra(props: HorasExtraProps) {
   const [isAsking, setAsking] = useState(false)
   const [rejected, setRejected] = useState<Row>()
   const { busy, run } = useBusy<WriteOutcome>()
-  const act = ({ id, colaborador }: Row, action: 'aprobar' | 'rechazar' | 'cancelar', comentario = '') =>
+  const act = (
+    { id, colaborador, estado }: Row,
+    action: 'aprobar' | 'rechazar' | 'cancelar',
+    comentario = '',
+  ) =>
     run(() =>
       write(
         'POST',
         route(`rrhh.horas-extra.${action}`, id),
-        { comentario },
+        { comentario, visto: estado },
         { queuedAs: { title: `Horas extra de ${colaborador}: ${action}` } },
       ),
     )
@@ -140,6 +144,11 @@ export default function HorasExtra(props: HorasExtraProps) {
                     </p>
                   )}
                 </div>
+                {estado === 'aprobada' && puedeDecidir && !request.es_propia && (
+                  <Button variant="ghost" disabled={busy} onClick={() => setRejected(request)}>
+                    <X /> Rechazar
+                  </Button>
+                )}
                 {isPending && (
                   <span className="flex flex-wrap gap-2">
                     {/* Where one was decided, the next one comes up under the same finger. */}
@@ -181,7 +190,7 @@ export default function HorasExtra(props: HorasExtraProps) {
         open={rejected !== undefined}
         onClose={() => setRejected(undefined)}
         title="¿Rechazar la solicitud?"
-        description={`${rejected?.colaborador ?? ''} leerá tu comentario.`}
+        description={`${rejected?.estado === 'aprobada' ? 'Estaba aprobada: sus horas ya no se pagarán. ' : ''}${rejected?.colaborador ?? ''} leerá tu comentario.`}
         label="Comentario"
         of={rejected?.id}
         missing="Escribe un comentario"
