@@ -83,3 +83,28 @@ test('a bonus that is corrected after a lost answer is not paid twice', async ({
   await page.getByText(JAVIERA).click()
   await expect(page.getByLabel('Bonos').getByRole('listitem')).toHaveCount(1)
 })
+
+test('a month that a colleague has paid takes no more bonuses, and shows that it is paid', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('admin')
+  await page.goto('/rrhh/facturacion-tecnicos')
+  await page.getByText(JAVIERA).click()
+  await page.getByRole('button', { name: 'Agregar bono' }).click()
+  await page.getByLabel('Monto').fill('5000')
+  await page.getByLabel('Motivo').fill('Zona extrema')
+  const colleague = await page.context().newPage()
+  await colleague.goto('/rrhh/facturacion-tecnicos')
+  await colleague.getByText(JAVIERA).click()
+  await colleague.getByRole('button', { name: 'Marcar pagado' }).click()
+  await colleague
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Marcar \$/ })
+    .click()
+  await expect(colleague.getByRole('button', { name: 'Deshacer pago' })).toBeVisible()
+
+  await page.getByRole('button', { name: 'Agregar', exact: true }).click()
+  await expect(page.getByRole('button', { name: 'Deshacer pago' })).toBeVisible()
+  await expect(page.getByLabel('Monto')).toHaveValue('5.000')
+})

@@ -109,7 +109,9 @@ export default [
     return { success: true, message: 'Bono agregado', bono }
   }),
   del('rrhh.facturacion-tecnicos.bonos.destroy', on('bonos/{bono}'), ({ params }) => {
-    const bonus = bonuses.findOrFail(params.bono)
+    const bonus = bonuses.find(params.bono)
+    // Gone is gone, whoever took it away.
+    if (!bonus) return { success: true, message: 'Bono eliminado' }
     if (isOwnMatter(bonus.tecnico_id, permission)) return no(OWN)
     if (isPaid(bonus.tecnico_id, bonus)) return no(PAID)
     bonuses.remove(bonus.id)

@@ -83,6 +83,7 @@ function Account(props: TechnicianBlockProps & { total: number }) {
     const address = route('rrhh.facturacion-tecnicos.bonos.destroy', id)
     const outcome = await billingCall('DELETE', address, undefined, 'Error al eliminar')
     setDeleting(undefined)
+    if (outcome.kind === 'refused') onOutdated()
     if (outcome.kind === 'done') onChange({ bonos: bonos.filter(bonus => bonus.id !== id) })
   }
   const pay = async () => {
@@ -138,6 +139,7 @@ function Account(props: TechnicianBlockProps & { total: number }) {
               periodo={periodo}
               onAdded={bonus => onChange({ bonos: [...bonos, bonus] })}
               onClose={() => setAdding(false)}
+              onOutdated={onOutdated}
             />
           ) : (
             <Button variant="outline" className="self-start" onClick={() => setAdding(true)}>
