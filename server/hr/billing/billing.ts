@@ -16,7 +16,7 @@ import { shownMoment, today } from '../../core/days'
 import { sendMail } from '../../core/outbox'
 import { page } from '../../core/replies'
 import { del, get, post, urlOf } from '../../core/routes'
-import { type StaffUser, technicians, users } from '../../core/staff'
+import { personName, type StaffUser, technicians, users } from '../../core/staff'
 import { date, integer, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { isOwnMatter } from '../rights'
@@ -121,13 +121,18 @@ export default [
   post('rrhh.facturacion-tecnicos.boletas.revisar', on('boletas/{boleta}/revisar'), ({ params, user }) => {
     const receipt = feeReceipts.findOrFail(params.boleta)
     if (isOwnMatter(receipt.tecnico_id, permission)) return no(OWN)
-    const { estado, observaciones, archivo_url } = validate({
+    const { estado, observaciones, archivo_url, visto } = validate({
       estado: [required, oneOf('aprobada', 'rechazada')],
       observaciones: [optional, max(1000)],
       archivo_url: [optional, max(500)],
+      visto: [optional, max(20)],
     })
     if (archivo_url && archivo_url !== storageUrl(receipt.archivo))
-      return no('El técnico reemplazó el archivo mientras lo revisabas: recarga la página para verlo.')
+      return no('El técnico reemplazó el archivo mientras lo revisabas: míralo antes de decidir.')
+    if (visto && visto !== receipt.estado && receipt.revisado_por_id !== user.id)
+      return no(
+        `${personName(receipt.revisado_por_id) ?? 'Alguien'} revisó esta boleta mientras la veías: ahora está ${receipt.estado}.`,
+      )
     feeReceipts.update(receipt.id, {
       estado,
       observaciones: observaciones || receipt.observaciones,

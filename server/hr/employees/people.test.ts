@@ -295,7 +295,14 @@ it('a receipt is handed in, reviewed and replaced; a month is paid as it stands'
     revisado_por_nombre: null,
   })
   const seen = { estado: 'aprobada', archivo_url: boleta.archivo_url }
-  expect((await admin!.json('POST', `${at}/boletas/${boleta.id}/revisar`, seen)).data.success).toBe(false)
+  const review = `${at}/boletas/${boleta.id}/revisar`
+  expect((await admin!.json('POST', review, seen)).data.success).toBe(false)
+  // Nor does anybody approve what a colleague has just rejected.
+  const { feeReceipts } = await import('../billing/records')
+  feeReceipts.of(2).update(boleta.id, { estado: 'rechazada', revisado_por_id: 3 })
+  const late = await admin!.json('POST', review, { estado: 'aprobada', visto: 'pendiente' })
+  expect(late.data.message).toContain('ahora está rechazada')
+  feeReceipts.of(2).update(boleta.id, { estado: 'pendiente', revisado_por_id: null })
   expect((await agent!.request('GET', (await mine()).boleta.archivo_url)).status).toBe(404)
 
   const period = { mes, anio }

@@ -203,6 +203,7 @@ function Account(props: TechnicianBlockProps & { total: number }) {
         receipt={reviewed}
         onClose={() => setReviewed(undefined)}
         onReviewed={receipt => onChange({ boleta: receipt })}
+        onOutdated={onOutdated}
       />
       <FormDialog
         open={asked !== undefined}
