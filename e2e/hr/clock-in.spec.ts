@@ -46,6 +46,24 @@ test('a mark is on the phone from its press on, however long the position takes'
   await expect(page.getByText('Espera la conexión')).toHaveCount(0)
 })
 
+test('the way back to the clock knows the marks that were made meanwhile', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn('tecnico')
+  await page.goto('/mi-panel/mi-asistencia')
+  await page.getByRole('link', { name: 'Historial' }).click()
+  await expect(page).toHaveURL(/historial/)
+  const other = await context.newPage()
+  await other.goto('/mi-panel/mi-asistencia')
+  await mark(other, 'Entrada')
+  await expect(other.getByRole('button', { name: 'Marcar Salida', exact: true })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('button', { name: 'Marcar Salida', exact: true })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Marcar Entrada' })).toBeHidden()
+})
+
 test.describe('a server that takes a second try for a second mark', () => {
   test.use({ foreign: true })
 

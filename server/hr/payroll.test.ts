@@ -31,6 +31,12 @@ it('works out a month: what is earned, taken and paid on top adds up', () => {
 
 test.each<[string, Partial<Pay>, string, object]>([
   ['nobody pays beyond the limit', { sueldo_base: 9_000_000 }, 'topes', { imponible_afp_topado: true }],
+  [
+    'a year of service has its limit too',
+    { sueldo_base: 9_000_000 },
+    'provisiones',
+    { anos_servicio: 288_150 },
+  ],
   ['a plan above 7 %', { sistema_salud: 'Isapre', isapre_uf: 5 }, 'descuentos', { salud_adicional: 107_951 }],
   ['a contract with an end', { es_indefinido: false }, 'descuentos', { cesantia_trabajador: 0 }],
   [

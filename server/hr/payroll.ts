@@ -1,7 +1,7 @@
 import { periodName } from '@/hr/model/billing'
-import { GRATIFICATIONS, HEALTH_SYSTEMS, type PayrollResultRecord } from '@/hr/model/payroll'
+import { fullWeek, GRATIFICATIONS, HEALTH_SYSTEMS, type PayrollResultRecord } from '@/hr/model/payroll'
 import { round } from '@/lib/amounts'
-import { dayIn } from '../core/days'
+import { dayIn, today } from '../core/days'
 import type { PayIndicators } from './indicators'
 
 /** Up to so many UTM a month, the share that is taken, and what is given back of it. */
@@ -50,10 +50,11 @@ export type Pay = {
 const OVERTIME = 1.5
 const MANDATORY = 10
 const HEALTH = 7
-const USUAL_WEEK = 45
 const MONTH = 30
 const USUAL_ACCIDENT_RATE = 0.9
 const MOST_UNTAXED_UF = 50
+/** No month's pay counts for more when somebody is let go. */
+const MOST_SEVERANCE_UF = 90
 
 /** For how many days somebody is paid in the month of this day, when their contract begins or ends in it. */
 export function daysPaid(day: string, from: string, until: string): number {
@@ -81,7 +82,7 @@ export function payrollOf(pay: Pay, indicators: Omit<PayIndicators, 'id'>): Payr
   const of = (amount: number, percent: number) => round((amount * percent) / 100)
   const given = (amount: number | null | undefined) => round(Number(amount) || 0)
 
-  const week = Number(pay.horas_semanales) || USUAL_WEEK
+  const week = Number(pay.horas_semanales) || fullWeek(today())
   const days = pay.dias ?? MONTH
   const whole = given(pay.sueldo_base) * timesAMonth(pay.tipo_sueldo, week)
   const base = round((whole * days) / MONTH)
@@ -135,7 +136,7 @@ export function payrollOf(pay: Pay, indicators: Omit<PayIndicators, 'id'>): Payr
   const employer = costs.sis + costs.mutual + costs.cesantia_empleador
   const provisions = {
     vacaciones: round((taxable / 30) * 1.25),
-    anos_servicio: isOpenEnded ? round(taxable / 12) : 0,
+    anos_servicio: isOpenEnded ? round(Math.min(taxable, MOST_SEVERANCE_UF * uf) / 12) : 0,
     aguinaldo: 0,
   }
   const gross = taxable + untaxed

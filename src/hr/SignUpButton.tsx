@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import type { WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
@@ -15,12 +15,17 @@ type SignUpButtonProps = {
   className?: string
 }
 
+/** So long after an answer a press is the second half of a double tap. */
+const SETTLES_MS = 500
+
 /** One press signs up, another one takes it back. */
 export function SignUpButton(props: SignUpButtonProps) {
   const { title, isIn, joinHref, leaveHref, leaveText = '✓ Inscrito', className } = props
   const { busy, run } = useBusy<WriteOutcome>()
-  const toggle = () =>
-    run(() =>
+  const answeredAt = useRef(0)
+  const toggle = async () => {
+    if (Date.now() - answeredAt.current < SETTLES_MS) return
+    await run(() =>
       write(
         isIn ? 'DELETE' : 'POST',
         isIn ? leaveHref : joinHref,
@@ -32,6 +37,8 @@ export function SignUpButton(props: SignUpButtonProps) {
         },
       ),
     )
+    answeredAt.current = Date.now()
+  }
   return (
     <Button
       size="small"

@@ -9,11 +9,12 @@ import { invalid, notFound, refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser } from '../../core/staff'
-import { date, max, optional, required, validate } from '../../core/validation'
+import { date, matches, max, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { isOwnMatter } from '../rights'
 import { overtimeHours, overtimeRequests } from './records'
-import { TIME } from './schedules'
+import { SAME_TIME, TIME } from './schedules'
+import { spanOf } from './workday'
 
 const decides = (user: StaffUser) => permissionsOf(user).includes(MAY.manageAttendance)
 const on = (last: string, permission: string) => ({
@@ -21,21 +22,26 @@ const on = (last: string, permission: string) => ({
   permission,
 })
 
-type Span = Pick<OvertimeRequest, 'hora_inicio' | 'hora_fin'>
-const beginsWithin = (span: Span, other: Span) =>
-  minutesBetween(span.hora_inicio, other.hora_inicio) < minutesBetween(span.hora_inicio, span.hora_fin)
+type Span = Pick<OvertimeRequest, 'fecha' | 'hora_inicio' | 'hora_fin'>
+/** Also where one of them began the evening before. */
+function overlap(one: Span, other: Span): boolean {
+  const [[start, end], [otherStart, otherEnd]] = [one, other].map(({ fecha, hora_inicio, hora_fin }) =>
+    spanOf(fecha, hora_inicio, hora_fin),
+  ) as [[number, number], [number, number]]
+  return start < otherEnd && otherStart < end
+}
 
 /** More than this is a slip: whoever confuses both times asks for most of a day. */
 const MOST_HOURS = 12
 
-function pending({ params }: Visit) {
+function pending({ params }: Visit, seen = 'pendiente') {
   const request = overtimeRequests.findOrFail(params.solicitud)
-  if (request.estado !== 'pendiente') throw refused('La solicitud ya no está pendiente.')
+  if (request.estado !== seen) throw refused(`La solicitud ya no está ${seen}.`)
   return request
 }
 
-function decidable(visit: Visit) {
-  const request = pending(visit)
+function decidable(visit: Visit, seen?: string) {
+  const request = pending(visit, seen)
   if (isOwnMatter(request.user_id, MAY.manageAttendance))
     throw refused('Es tu propia solicitud: la decide otra persona de Recursos Humanos.')
   return request
@@ -69,7 +75,7 @@ export default [
   post('rrhh.horas-extra.store', { permission: MAY.clockIn }, ({ user }) => {
     const values = validate(
       {
-        fecha: [required, date],
+        fecha: [required, date, matches(/^\d{4}-\d\d-\d\d/)],
         hora_inicio: [required, TIME],
         hora_fin: [required, TIME],
         motivo: [required, max(500)],
@@ -77,17 +83,14 @@ export default [
       { labels: { hora_inicio: 'inicio', hora_fin: 'término' } },
     )
     const hours = minutesBetween(values.hora_inicio, values.hora_fin) / 60
-    if (hours === 0) throw invalid({ hora_fin: 'Termina a la misma hora en que empieza.' })
+    if (hours === 0) throw invalid({ hora_fin: SAME_TIME })
     if (hours > MOST_HOURS)
       throw invalid({
         hora_fin: `De ${values.hora_inicio} a ${values.hora_fin} son ${formatNumber(round(hours, 1))} horas: revisa cuál es el inicio.`,
       })
     const isAsked = overtimeRequests.first(
       one =>
-        one.user_id === user.id &&
-        one.fecha === values.fecha &&
-        ['pendiente', 'aprobada'].includes(one.estado) &&
-        (beginsWithin(one, values) || beginsWithin(values, one)),
+        one.user_id === user.id && ['pendiente', 'aprobada'].includes(one.estado) && overlap(one, values),
     )
     // Whoever asks twice for the same hours would be paid twice.
     if (isAsked) throw invalid({ hora_inicio: 'Ya pediste horas extra a esa hora.' })
@@ -111,8 +114,12 @@ export default [
     return back().with({ success: 'Horas extra aprobadas' })
   }),
   post('rrhh.horas-extra.rechazar', on('rechazar', MAY.manageAttendance), visit => {
-    const { id } = decidable(visit)
-    const { comentario } = validate({ comentario: [required, max(500)] })
+    const { comentario, visto } = validate({
+      comentario: [required, max(500)],
+      visto: [optional, oneOf('pendiente', 'aprobada')],
+    })
+    // What was approved by mistake would be paid.
+    const { id } = decidable(visit, visto ?? undefined)
     overtimeRequests.update(id, { estado: 'rechazada', comentario, revisado_por_id: visit.user.id })
     return back().with({ success: 'Solicitud rechazada' })
   }),

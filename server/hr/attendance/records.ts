@@ -1,13 +1,13 @@
 import type { AttendanceDayRecord, AttendanceMarkKind, QrCheckInPoint } from '@/hr/model/attendance'
 import type { OvertimeRequest } from '@/hr/model/overtime'
-import { minutesBetween, type WorkScheduleRecord } from '@/hr/model/schedules'
+import type { WorkScheduleRecord } from '@/hr/model/schedules'
 import type { PlannedShiftRecord } from '@/hr/model/shifts'
-import { round, sum } from '@/lib/amounts'
+import { sum } from '@/lib/amounts'
 import { holdsWork } from '../../accounts/users/openWork'
 import { today } from '../../core/days'
 import { collection } from '../../core/records'
 import { fileOf } from '../records'
-import type { Duty } from './workday'
+import { type Duty, hoursFrom } from './workday'
 
 export type StoredMark = {
   tipo: AttendanceMarkKind
@@ -62,8 +62,8 @@ export const overtimeRequests = collection<StoredRequest>('horas_extra', {
   defaults: { estado: 'pendiente' },
 })
 
-export const overtimeHours = ({ hora_inicio, hora_fin }: OvertimeRequest) =>
-  round(minutesBetween(hora_inicio, hora_fin) / 60, 1)
+export const overtimeHours = ({ fecha, hora_inicio, hora_fin }: OvertimeRequest) =>
+  hoursFrom(fecha, hora_inicio, hora_fin)
 
 type Paid = {
   /** "2025-03" */

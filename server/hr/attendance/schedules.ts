@@ -26,6 +26,9 @@ export const DAY_KEY = oneOf(...WEEKDAYS.map(({ value }) => value))
 
 const workersUnder = (id: number) => employeeFiles.count({ id_horario_trabajo: id })
 
+/** Of work without any length every hour would be one too many. */
+export const SAME_TIME = 'Termina a la misma hora en que empieza.'
+
 /** "Turno A (copia)", and "Turno A (copia 2)" beside it. */
 export function copyName(name: string, isTaken: (name: string) => boolean): string {
   const base = name.replace(/ \(copia( \d+)?\)$/, '').slice(0, 130)
@@ -64,7 +67,9 @@ export default [
     saving: values => {
       const { hora_entrada = '', hora_salida = '', duracion_colacion_minutos } = values
       if (!values.dias_laborales?.length) throw invalid({ dias_laborales: 'Elige al menos un día.' })
-      if (Number(duracion_colacion_minutos) > minutesBetween(hora_entrada, hora_salida))
+      const minutes = minutesBetween(hora_entrada, hora_salida)
+      if (minutes === 0) throw invalid({ hora_salida: SAME_TIME })
+      if (Number(duracion_colacion_minutos) > minutes)
         throw invalid({ duracion_colacion_minutos: 'La colación dura más que la jornada.' })
       return { ...values, hora_entrada: hora_entrada.slice(0, 5), hora_salida: hora_salida.slice(0, 5) }
     },

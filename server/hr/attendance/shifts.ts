@@ -1,3 +1,4 @@
+import { minutesBetween } from '@/hr/model/schedules'
 import type { PlannedShiftRecord } from '@/hr/model/shifts'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
@@ -8,7 +9,7 @@ import { personOf, users } from '../../core/staff'
 import { date, idOf, matches, max, optional, required, validate, wantedState } from '../../core/validation'
 import { MAY } from '../permissions'
 import { plannedShifts, type StoredShift } from './records'
-import { copyName, DAY_KEY, TIME } from './schedules'
+import { copyName, DAY_KEY, SAME_TIME, TIME } from './schedules'
 
 const permission = MAY.manageAttendance
 const path = '/rrhh/turnos/{turno}'
@@ -45,6 +46,7 @@ function sent(record?: Saved<StoredShift>) {
     },
   )
   if (!values.dias?.length) throw invalid({ dias: 'Elige al menos un día.' })
+  if (minutesBetween(values.hora_inicio, values.hora_fin) === 0) throw invalid({ hora_fin: SAME_TIME })
   if (values.fecha_fin < values.fecha_inicio)
     throw invalid({ fecha_fin: 'El último día es anterior al primero.' })
   return { ...values, dias: values.dias, usuarios: [...new Set(values.usuarios ?? [])] }

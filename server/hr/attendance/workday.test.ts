@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { AttendanceMarkKind } from '@/hr/model/attendance'
 import { momentOf } from '../../core/days'
 import { nationalHolidays } from './holidays'
-import { dayFigures, dutyUnder, workdayOf } from './workday'
+import { dayFigures, dutyUnder, hoursFrom, workdayOf } from './workday'
 
 const WEEK = ['lunes', 'martes', 'miercoles', 'jueves', 'viernes']
 const day = {
@@ -131,4 +131,21 @@ test.each([
     horas_trabajadas,
     horas_extra,
   })
+})
+
+test.each([
+  ['an evening', '2027-05-03', '18:00', '20:30', 2.5],
+  ['the longest night of the year', '2027-04-03', '22:00', '02:00', 5],
+  ['the shortest one', '2027-09-04', '22:00', '02:00', 3],
+  ['its evening', '2027-09-04', '20:00', '00:00', 4],
+])('%s has its own hours', (_, day, from, until, hours) => {
+  expect(hoursFrom(day, from, until)).toBe(hours)
+})
+
+test('nobody is late for a midnight that summer time leaves out', () => {
+  const midnight = { ...day, hora_entrada: '00:00', hora_salida: '08:00', dias_laborales: ['domingo'] }
+  const came = (time: string) => [{ tipo: 'entrada' as const, momento: momentOf('2027-09-05', time) }]
+  const duty = dutyUnder(midnight, '2027-09-05')
+  expect(dayFigures('2027-09-05', came('01:00'), duty)).toMatchObject({ minutos_atraso: 0 })
+  expect(dayFigures('2027-09-05', came('01:10'), duty)).toMatchObject({ minutos_atraso: 10 })
 })

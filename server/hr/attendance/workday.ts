@@ -13,6 +13,7 @@ export type Duty = Pick<WorkScheduleRecord, 'nombre' | 'hora_entrada' | 'hora_sa
 type Mark = { tipo: AttendanceMarkKind; momento: string }
 
 const MINUTE = 60_000
+const HOUR = 60 * MINUTE
 const DAY = 24 * 60
 /** Nobody clocks in earlier than so long before their time. */
 const EARLY = 4 * 60
@@ -67,9 +68,28 @@ export function workdayOf(
   return { fecha, hasta: new Date(midnight + end(fecha) * MINUTE).toISOString() }
 }
 
+/** When work begins or ends. Summer time takes the first hour of a Sunday: what was to be within it is at one o'clock. */
+function startOf(day: string, time: string): number {
+  const moment = Date.parse(momentOf(day, time))
+  return localDay(moment) < day ? moment + HOUR : moment
+}
+
+/** The moments at which work begins and ends, which may be on the next day. */
+export function spanOf(date: string, from: string, until: string): [start: number, end: number] {
+  const day = date.slice(0, 10)
+  const last = minutesOf(until) < minutesOf(from) ? dayIn(1, day) : day
+  return [startOf(day, from), startOf(last, until)]
+}
+
+/** Hours as they pass: the nights on which the clocks change have one more or less. */
+export function hoursFrom(day: string, from: string, until: string): number {
+  const [start, end] = spanOf(day, from, until)
+  return round((end - start) / HOUR, 1)
+}
+
 /** Between two times as people read them, without their seconds. */
-const minutesFrom = (one: string, other: string) =>
-  Math.floor(Date.parse(other) / MINUTE) - Math.floor(Date.parse(one) / MINUTE)
+const minutesFrom = (one: string | number, other: string) =>
+  Math.floor(Date.parse(other) / MINUTE) - Math.floor(new Date(one).getTime() / MINUTE)
 
 /** What a day is worth by its marks: late from the first whole minute, overtime beyond the net hours that were due. */
 export function dayFigures(fecha: string, marks: readonly Mark[], duty: Duty | undefined) {
@@ -82,7 +102,7 @@ export function dayFigures(fecha: string, marks: readonly Mark[], duty: Duty | u
   ]
   if (!entry) return { estado: 'ausente', minutos_atraso: 0, horas_trabajadas: 0, horas_extra: 0 }
 
-  const late = duty?.isDue ? Math.max(0, minutesFrom(momentOf(fecha, duty.hora_entrada), entry)) : 0
+  const late = duty?.isDue ? Math.max(0, minutesFrom(startOf(fecha, duty.hora_entrada), entry)) : 0
   // Whoever forgot to mark their return was away for as long as they may.
   const untilExit = lunch && exit ? Math.max(0, minutesFrom(lunch, exit)) : 0
   const pause = lunch && back ? minutesFrom(lunch, back) : Math.min(untilExit, duty?.colacion ?? 0)

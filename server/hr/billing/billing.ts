@@ -16,7 +16,7 @@ import { shownMoment, today } from '../../core/days'
 import { sendMail } from '../../core/outbox'
 import { page } from '../../core/replies'
 import { del, get, post, urlOf } from '../../core/routes'
-import { type StaffUser, technicians, users } from '../../core/staff'
+import { personName, type StaffUser, technicians, users } from '../../core/staff'
 import { date, integer, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { isOwnMatter } from '../rights'
@@ -81,8 +81,10 @@ export default [
     const visits = visitsOf(month)
     const known = technicians()
     const ids = new Set(known.map(({ id }) => id))
-    // Whoever left since is still paid for their visits.
-    const others = [...visits.keys()].flatMap(id => (ids.has(id) ? [] : (users.find(id) ?? [])))
+    // Whoever left since is still paid for their visits and bonuses.
+    const { mes, anio } = month
+    const earning = new Set([...visits.keys(), ...bonuses.where({ mes, anio }).map(one => one.tecnico_id)])
+    const others = [...earning].flatMap(id => (ids.has(id) ? [] : (users.find(id) ?? [])))
     return page('hr/billing/TechnicianBillingIndex', {
       tecnicos: [...known, ...others].map(person => billingOf(person, month, visits)),
       periodo: month,
@@ -107,7 +109,10 @@ export default [
     return { success: true, message: 'Bono agregado', bono }
   }),
   del('rrhh.facturacion-tecnicos.bonos.destroy', on('bonos/{bono}'), ({ params }) => {
-    const bonus = bonuses.findOrFail(params.bono)
+    const bonus = bonuses.find(params.bono)
+    // Gone is gone, whoever took it away.
+    if (!bonus) return { success: true, message: 'Bono eliminado' }
+    if (isOwnMatter(bonus.tecnico_id, permission)) return no(OWN)
     if (isPaid(bonus.tecnico_id, bonus)) return no(PAID)
     bonuses.remove(bonus.id)
     return { success: true, message: 'Bono eliminado' }
@@ -116,13 +121,18 @@ export default [
   post('rrhh.facturacion-tecnicos.boletas.revisar', on('boletas/{boleta}/revisar'), ({ params, user }) => {
     const receipt = feeReceipts.findOrFail(params.boleta)
     if (isOwnMatter(receipt.tecnico_id, permission)) return no(OWN)
-    const { estado, observaciones, archivo_url } = validate({
+    const { estado, observaciones, archivo_url, visto } = validate({
       estado: [required, oneOf('aprobada', 'rechazada')],
       observaciones: [optional, max(1000)],
       archivo_url: [optional, max(500)],
+      visto: [optional, max(20)],
     })
     if (archivo_url && archivo_url !== storageUrl(receipt.archivo))
-      return no('El técnico reemplazó el archivo mientras lo revisabas: recarga la página para verlo.')
+      return no('El técnico reemplazó el archivo mientras lo revisabas: míralo antes de decidir.')
+    if (visto && visto !== receipt.estado && receipt.revisado_por_id !== user.id)
+      return no(
+        `${personName(receipt.revisado_por_id) ?? 'Alguien'} revisó esta boleta mientras la veías: ahora está ${receipt.estado}.`,
+      )
     feeReceipts.update(receipt.id, {
       estado,
       observaciones: observaciones || receipt.observaciones,
@@ -154,6 +164,7 @@ export default [
   }),
   post('rrhh.facturacion-tecnicos.desmarcar-pagado', on('{tecnico}/desmarcar-pagado'), visit => {
     const { id } = asked(visit)
+    if (isOwnMatter(id, permission)) return no(OWN)
     const payment = payments.first({ tecnico_id: id, ...validate(MONTH) })
     if (payment) payments.remove(payment.id)
     return { success: true, message: 'Pago deshecho' }

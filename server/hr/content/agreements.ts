@@ -1,5 +1,7 @@
-import { AGREEMENT_CATEGORIES } from '@/hr/model/agreements'
+import { AGREEMENT_CATEGORIES, type BenefitAgreementRecord, hasExpired } from '@/hr/model/agreements'
 import { extensionIn } from '@/hr/model/documents'
+import { today } from '../../core/days'
+import { paginated } from '../../core/lists'
 import { notFound } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { get } from '../../core/routes'
@@ -8,10 +10,14 @@ import { privateFile } from '../../core/uploads'
 import { date, email, fileOf, list, max, min, number, oneOf, optional, required } from '../../core/validation'
 import { keepingFiles, picture, webLink } from '../input'
 import { MAY } from '../permissions'
-import { writingRights } from '../rights'
+import { mayNow, writingRights } from '../rights'
 import { agreements } from './records'
 
 const categorias = Object.keys(AGREEMENT_CATEGORIES)
+
+/** Nobody goes to a shop for what it gives no longer; whoever writes the agreements may renew it. */
+const isOffered = (agreement: BenefitAgreementRecord) =>
+  !hasExpired(agreement, today()) || mayNow(MAY.writeAgreements)
 
 export default [
   resource('rrhh.convenios', {
@@ -23,6 +29,7 @@ export default [
     search: ['titulo', 'empresa_convenio', 'beneficio', 'descripcion'],
     filters: ['categoria'],
     sort: 'titulo',
+    shape: (rows, options) => paginated(rows.filter(isOffered), options),
     listProps: ({ query: { search = '', categoria = '' } }) => ({
       categorias,
       filtros: { buscar: search, categoria },

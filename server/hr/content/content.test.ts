@@ -55,6 +55,16 @@ it('a course takes as many as it has seats, each once', async () => {
   })
 })
 
+it('an agreement that has ended is only for those who may renew it', async () => {
+  const agreement = { titulo: 'Cine a mitad de precio', empresa_convenio: 'Cine Sur', categoria: 'viajes' }
+  await admin!.json('POST', '/rrhh/convenios', { ...agreement, fecha_termino: dayIn(-1) })
+  await admin!.json('POST', '/rrhh/convenios', { ...agreement, titulo: 'Hasta hoy', fecha_termino: dayIn(0) })
+  const listed = async (person: typeof admin) =>
+    titles((await person!.visit('/rrhh/convenios?search=cine sur')).props.convenios)
+  expect(await listed(admin)).toEqual(['Cine a mitad de precio', 'Hasta hoy'])
+  expect(await listed(technician)).toEqual(['Hasta hoy'])
+})
+
 it('a useful link needs no category', async () => {
   const link = { titulo: 'Mapa de sucursales', url: 'https://mapa.ejemplo.cl', categoria: '', orden: 0 }
   expect((await admin!.json('POST', '/rrhh/links', link)).data.errors).toBeUndefined()

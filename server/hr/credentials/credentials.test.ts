@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import { dayIn } from '../../core/days'
 import { startTestServer } from '../../core/testing'
 
 const server = await startTestServer()
@@ -33,6 +34,10 @@ it('whoever gets a card has it in the menu, and strangers see whether it counts'
   people.of(2).update(6, { estado_usuario: 'Inactivo' })
   expect(await isValid()).toBe(false)
   people.of(2).update(6, { estado_usuario: 'Activo' })
+  const endOn = (fecha_termino: string) => admin!.json('PUT', '/rrhh/colaboradores/6', { fecha_termino })
+  await endOn(dayIn(-1))
+  expect(await isValid()).toBe(false)
+  await endOn(dayIn(0))
   expect(await isValid()).toBe(true)
 
   // An edit that names nobody takes the card from nobody.

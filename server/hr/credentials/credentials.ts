@@ -5,6 +5,7 @@ import { companies } from '../../accounts/companies/records'
 import { positions } from '../../accounts/positions'
 import { people } from '../../accounts/users/records'
 import { currentTenant } from '../../core/context'
+import { dayOf, today } from '../../core/days'
 import { guardedFiles, signedAddress } from '../../core/guardedFiles'
 import { open } from '../../core/guards'
 import { filtered, paginated, sentFilters } from '../../core/lists'
@@ -15,6 +16,7 @@ import { storePrivate } from '../../core/storage'
 import { idOf, matches, max, oneOf, optional, type Rule, required, validate } from '../../core/validation'
 import { picture } from '../input'
 import { MAY } from '../permissions'
+import { employeeFiles } from '../records'
 import {
   cardOf,
   cards,
@@ -180,8 +182,10 @@ export default [
   get('credencial.show', { path: '/credencial/{codigo}', guard: open }, ({ params }) => {
     const card = cards.everywhere.first({ codigo: params.codigo })
     const holder = people.everywhere.find(card?.usuario_colaborador_id)
-    // Whoever no longer works here may still carry it.
-    const hasLeft = holder !== undefined && holder.estado_usuario !== 'Activo'
+    // Whoever no longer works here may still carry it, also while nobody has closed their account.
+    const until = dayOf(employeeFiles.everywhere.first({ user_id: holder?.id })?.fecha_termino)
+    const isOver = until !== '' && until < today()
+    const hasLeft = holder !== undefined && (holder.estado_usuario !== 'Activo' || isOver)
     const valida = card?.estado === 'activa' && !hasLeft
     const nombre = card?.nombre_colaborador ?? null
     if (!card || !valida)

@@ -1,5 +1,6 @@
 import { periodName } from '@/hr/model/billing'
 import type { EmployeeFileRecord, EmployeeStudy } from '@/hr/model/employees'
+import { fullWeek } from '@/hr/model/payroll'
 import { fullName } from '@/lib/people'
 import { storageUrl } from '@/lib/storageUrl'
 import type { BankEntry } from '@/shell/catalogue/bankCatalogues'
@@ -328,6 +329,7 @@ export default [
         ...own,
         sueldo_base: own.sueldo_base * rate,
         dias,
+        horas_semanales: own.horas_semanales || fullWeek(day),
         horas_extra: approvedOvertime(id, { month, isLast: until.startsWith(month) }),
         afp: pensionFunds.find(own.id_afp),
         isapre_uf: own.isapre_cotizacion_uf,

@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import { unpaidSince } from '@/hr/model/billing'
 import { WEEKDAYS } from '@/hr/model/schedules'
 import { dayIn, momentOf, today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
@@ -173,6 +174,8 @@ it('a planned shift counts for its people, and overtime reaches their pay once i
     usuarios: [AGENT],
   }
   expect((await clock()).nombre).not.toBe(shift.nombre)
+  const endless = await admin!.json('POST', '/rrhh/turnos', { ...shift, hora_fin: '13:00' })
+  expect(endless.data.errors.hora_fin).toBeDefined()
   await admin!.json('POST', '/rrhh/turnos', shift)
   expect(await clock()).toEqual({ nombre: shift.nombre, entrada: '13:00', salida: '20:00', libre: false })
 
@@ -183,10 +186,20 @@ it('a planned shift counts for its people, and overtime reaches their pay once i
   const before = await overtime()
   await ask()
   expect((await ask({ hora_inicio: '19:00', hora_fin: '20:30' })).data.errors.hora_inicio).toBeDefined()
+  const night = { fecha: dayIn(-32), hora_inicio: '21:00', hora_fin: '01:00', motivo: 'Inventario' }
+  await ask(night)
+  const again = { ...night, fecha: hours.fecha, hora_inicio: '00:00' }
+  expect((await ask(again)).data.errors.hora_inicio).toBeDefined()
   const { solicitudes } = (await admin!.visit('/rrhh/horas-extra')).props
   const asked = solicitudes.data.find(({ motivo }: { motivo: string }) => motivo === hours.motivo)
   await admin!.json('POST', `/rrhh/horas-extra/${asked.id}/aprobar`, {})
   expect(await overtime()).toBe(before + 2)
+  const reject = (changes = {}) =>
+    admin!.json('POST', `/rrhh/horas-extra/${asked.id}/rechazar`, { comentario: 'Era de otra', ...changes })
+  // Whoever still saw it pending takes back nobody's approval.
+  expect((await reject()).status).toBe(422)
+  await reject({ visto: 'aprobada' })
+  expect(await overtime()).toBe(before)
 })
 
 it('account and file know one first day of work', async () => {
@@ -282,7 +295,14 @@ it('a receipt is handed in, reviewed and replaced; a month is paid as it stands'
     revisado_por_nombre: null,
   })
   const seen = { estado: 'aprobada', archivo_url: boleta.archivo_url }
-  expect((await admin!.json('POST', `${at}/boletas/${boleta.id}/revisar`, seen)).data.success).toBe(false)
+  const review = `${at}/boletas/${boleta.id}/revisar`
+  expect((await admin!.json('POST', review, seen)).data.success).toBe(false)
+  // Nor does anybody approve what a colleague has just rejected.
+  const { feeReceipts } = await import('../billing/records')
+  feeReceipts.of(2).update(boleta.id, { estado: 'rechazada', revisado_por_id: 3 })
+  const late = await admin!.json('POST', review, { estado: 'aprobada', visto: 'pendiente' })
+  expect(late.data.message).toContain('ahora está rechazada')
+  feeReceipts.of(2).update(boleta.id, { estado: 'pendiente', revisado_por_id: null })
   expect((await agent!.request('GET', (await mine()).boleta.archivo_url)).status).toBe(404)
 
   const period = { mes, anio }
@@ -342,6 +362,13 @@ it('what the desk corrects reaches a statement until its month is approved or pa
     monto_visitas: corrected.monto_visitas,
   })
   expect((await own()).total).toBe(total)
+  // What had waited on her phone belongs to the month, and isn't paid with it.
+  const { id: _, ...shown } = incidents.of(2).findOrFail(id)
+  const late = incidents.of(2).create({ ...shown, id: 60_002, incidente: 'QPL-60002' } as never)
+  const { pago, total: grown } = await own()
+  expect(unpaidSince({ pago }, grown)).toBe(grown - total)
+  expect(grown).toBeGreaterThan(total)
+  incidents.of(2).remove(late.id)
   await admin!.json('POST', `${at}/desmarcar-pagado`, { mes, anio })
   expect((await statement()).exitosas).toBe(before.exitosas)
 })

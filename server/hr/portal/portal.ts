@@ -1,8 +1,9 @@
-import { AGREEMENT_CATEGORIES } from '@/hr/model/agreements'
+import { AGREEMENT_CATEGORIES, hasExpired } from '@/hr/model/agreements'
 import { courseModalities } from '@/hr/model/courses'
 import { documentSize, extensionIn } from '@/hr/model/documents'
 import { plainExcerpt } from '@/hr/model/excerpt'
 import type { FavoriteLinkRecord, PortalLists } from '@/hr/model/portal'
+import { formatPercent } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { areas } from '../../accounts/areas'
 import { positions } from '../../accounts/positions'
@@ -143,14 +144,16 @@ const openDocuments = () =>
 
 const currentAgreements = () =>
   agreements
-    .where(({ fecha_termino }) => !fecha_termino || fecha_termino.slice(0, 10) >= today())
+    .where(agreement => !hasExpired(agreement, today()))
     .map(agreement => ({
       id: agreement.id,
       categoria: agreement.categoria,
       categoria_label: AGREEMENT_CATEGORIES[agreement.categoria] ?? agreement.categoria,
       logo: agreement.imagen_url ?? null,
       empresa_convenio: agreement.empresa_convenio,
-      descuento: agreement.descuento_porcentaje ? `${agreement.descuento_porcentaje}% dcto` : null,
+      descuento: agreement.descuento_porcentaje
+        ? `${formatPercent(agreement.descuento_porcentaje)} dcto`
+        : null,
       descripcion: agreement.beneficio || agreement.descripcion || null,
     }))
 

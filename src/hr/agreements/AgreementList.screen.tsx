@@ -1,8 +1,8 @@
 import { Head } from '@inertiajs/react'
 import { BadgePercent, ExternalLink, Gift, Plus } from 'lucide-react'
 import { Chip, ContentCard, ContentGrid, WritingButtons } from '@/hr/ContentCard'
-import type { BenefitAgreementRecord } from '@/hr/model/agreements'
-import { formatPercent } from '@/lib/format'
+import { type BenefitAgreementRecord, hasExpired } from '@/hr/model/agreements'
+import { formatPercent, today } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { webAddress } from '@/lib/webAddress'
 import { AppLayout } from '@/shell/AppLayout'
@@ -113,6 +113,7 @@ function AgreementCard({ agreement, canEdit, canDelete, onDelete }: AgreementCar
               {formatPercent(descuento_porcentaje)} dcto
             </Badge>
           ) : null}
+          {hasExpired(agreement, today()) && <Badge tone="error">Vencido</Badge>}
         </>
       }
       footer={

@@ -3,9 +3,9 @@ import { BadgePercent, Check, Copy, Download, Gift, Pencil, Trash2 } from 'lucid
 import { useState } from 'react'
 import { Chip } from '@/hr/ContentCard'
 import { deleteRecord } from '@/hr/deleteRecord'
-import { AGREEMENT_CATEGORIES, type BenefitAgreementRecord } from '@/hr/model/agreements'
+import { AGREEMENT_CATEGORIES, type BenefitAgreementRecord, hasExpired } from '@/hr/model/agreements'
 import { copyText } from '@/lib/device/copyText'
-import { formatDay, formatPercent } from '@/lib/format'
+import { formatDay, formatPercent, today } from '@/lib/format'
 import { storageUrl } from '@/lib/storageUrl'
 import { AppLayout } from '@/shell/AppLayout'
 import { backAction, PageHeader } from '@/shell/PageHeader'
@@ -20,6 +20,7 @@ type AgreementShowProps = { convenio: BenefitAgreementRecord; canEdit?: boolean;
 
 export default function AgreementShow({ convenio, canEdit = false, canDelete = false }: AgreementShowProps) {
   const { id, titulo, empresa_convenio, categoria, descuento_porcentaje, condiciones = [] } = convenio
+  const isOver = hasExpired(convenio, today())
   return (
     <AppLayout
       header={
@@ -69,6 +70,7 @@ export default function AgreementShow({ convenio, canEdit = false, canDelete = f
                   {formatPercent(descuento_porcentaje)} dcto
                 </Badge>
               ) : null}
+              {isOver && <Badge tone="error">Vencido</Badge>}
             </div>
             {convenio.beneficio && <p className="font-medium text-base">{convenio.beneficio}</p>}
             {convenio.descripcion && <p className="whitespace-pre-line">{convenio.descripcion}</p>}
@@ -86,7 +88,10 @@ export default function AgreementShow({ convenio, canEdit = false, canDelete = f
           <Facts
             facts={[
               ['Empresa', empresa_convenio],
-              ['Vigente hasta', convenio.fecha_termino ? formatDay(convenio.fecha_termino) : false],
+              [
+                isOver ? 'Venció el' : 'Vigente hasta',
+                convenio.fecha_termino ? formatDay(convenio.fecha_termino) : false,
+              ],
               [
                 'Teléfono',
                 convenio.telefono ? (

@@ -18,6 +18,7 @@ import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilte
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { useFreshProps } from '@/shell/useFreshProps'
 import { Alert } from '@/ui/Alert'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { MenuItem } from '@/ui/Menu'
@@ -104,6 +105,7 @@ const COLUMNS: Column<Row>[] = [
 export default function AttendanceIndex(props: AttendanceIndexProps) {
   const { asistencias, filters, por_decidir = 0, puedeExportar } = props
   const list = useServerList(route('rrhh.asistencia.index'), filters, { only: ['asistencias', 'filters'] })
+  useFreshProps('asistencias', 'por_decidir')
   const { approve, askWhy, dialog } = useDayDecision()
   return (
     <AppLayout

@@ -13,9 +13,13 @@ type BonusFormProps = {
   periodo: BillingPeriod
   onAdded: (bonus: TechnicianBonusRecord) => void
   onClose: () => void
+  /** A colleague has paid the month meanwhile. */
+  onOutdated: () => void
 }
 
-export function BonusForm({ tecnico, periodo: { mes, anio }, onAdded, onClose }: BonusFormProps) {
+export function BonusForm(props: BonusFormProps) {
+  const { tecnico, onAdded, onClose, onOutdated } = props
+  const { mes, anio } = props.periodo
   const form = useWriteForm({ monto: '', motivo: '' }, { of: `bono ${tecnico} ${anio}-${mes}` })
   const { busy, run } = useBusy<void>()
   const close = () => {
@@ -34,7 +38,9 @@ export function BonusForm({ tecnico, periodo: { mes, anio }, onAdded, onClose }:
       route('rrhh.facturacion-tecnicos.bonos.store', tecnico),
       { mes, anio, monto, motivo },
       'Error al crear el bono',
+      form.filling,
     )
+    if (outcome.kind === 'refused') onOutdated()
     if (outcome.kind !== 'done') return
     onAdded(outcome.data.bono)
     close()

@@ -1,4 +1,5 @@
 import { MONTHS } from '@/hr/model/billing'
+import { today } from '@/lib/format'
 import { NativeSelect } from '@/ui/Field'
 
 type Month = { mes: number; anio: number }
@@ -6,8 +7,9 @@ type MonthPickerProps = Month & { onChange: (month: Month) => void }
 
 const YEARS = 5
 
+/** No month that hasn't begun: whoever chooses "Diciembre" in January means last year's. */
 export function MonthPicker({ mes, anio, onChange }: MonthPickerProps) {
-  const present = new Date().getFullYear()
+  const [present, month] = today().split('-').map(Number) as [number, number]
   const years = Array.from({ length: YEARS }, (_, index) => present - index)
   return (
     <div className="flex gap-2">
@@ -16,14 +18,20 @@ export function MonthPicker({ mes, anio, onChange }: MonthPickerProps) {
         className="w-auto"
         value={String(mes)}
         options={MONTHS}
-        onChange={event => onChange({ anio, mes: Number(event.target.value) })}
+        onChange={event => {
+          const mes = Number(event.target.value)
+          onChange({ mes, anio: anio === present && mes > month ? anio - 1 : anio })
+        }}
       />
       <NativeSelect
         aria-label="Año"
         className="w-auto"
         value={String(anio)}
         options={[...new Set([anio, ...years])].map(year => ({ value: String(year), label: String(year) }))}
-        onChange={event => onChange({ mes, anio: Number(event.target.value) })}
+        onChange={event => {
+          const anio = Number(event.target.value)
+          onChange({ mes: anio === present ? Math.min(mes, month) : mes, anio })
+        }}
       />
     </div>
   )

@@ -13,6 +13,7 @@ import {
   pesos,
   type TechnicianBonusRecord,
   type TechnicianPaymentRecord,
+  unpaidSince,
 } from '@/hr/model/billing'
 import { formatDay } from '@/lib/format'
 import { isForm } from '@/offline/queue/queuedRequest'
@@ -130,6 +131,7 @@ function Receipt({ periodo, boleta, pago, total }: ReceiptProps) {
   const isReplacement = Boolean(boleta)
   const isSettled = boleta && pago && boleta.estado !== 'rechazada'
   const beyond = beyondReceipt({ boleta, pago }, total)
+  const unpaid = unpaidSince({ pago }, total)
 
   const upload = async () => {
     if (!chosen)
@@ -176,6 +178,12 @@ function Receipt({ periodo, boleta, pago, total }: ReceiptProps) {
           {pago
             ? `Tu boleta es por ${pesos(boleta.monto_boleta)} y te pagaron ${pesos(pago.monto)}: consulta a Recursos Humanos.`
             : `Tu boleta es por ${pesos(boleta.monto_boleta)}, pero el mes suma ahora ${pesos(total)}: reemplázala por una de ese monto.`}
+        </Alert>
+      )}
+      {unpaid > 0 && (
+        <Alert tone="warning">
+          Después del pago llegaron visitas tuyas por {pesos(unpaid)}: consulta a Recursos Humanos cuándo te
+          las pagan.
         </Alert>
       )}
       {isSettled ? (

@@ -10,6 +10,8 @@ type ReviewDialogProps = {
   receipt?: FeeReceiptRecord
   onClose: () => void
   onReviewed: (receipt: FeeReceiptRecord) => void
+  /** It isn't any more what was read. */
+  onOutdated: () => void
 }
 
 const VERDICTS = [
@@ -19,7 +21,7 @@ const VERDICTS = [
 
 const START = { estado: '', observaciones: '' }
 
-export function ReviewDialog({ receipt, onClose, onReviewed }: ReviewDialogProps) {
+export function ReviewDialog({ receipt, onClose, onReviewed, onOutdated }: ReviewDialogProps) {
   const { fields, change, reset } = useWriteForm(START, { of: receipt?.id, isShown: receipt !== undefined })
   const { estado, observaciones: text } = fields
   const { busy, run } = useBusy<void>()
@@ -31,9 +33,14 @@ export function ReviewDialog({ receipt, onClose, onReviewed }: ReviewDialogProps
     if (!receipt || !estado) return
     const observaciones = text.trim() || null
     const address = route('rrhh.facturacion-tecnicos.boletas.revisar', receipt.id)
-    // The file that was read: another one may have taken its place.
-    const body = { estado, observaciones, archivo_url: receipt.archivo_url }
+    // The file and the state that were read: others may have taken their place.
+    const body = { estado, observaciones, archivo_url: receipt.archivo_url, visto: receipt.estado }
     const outcome = await billingCall('POST', address, body, 'Error al revisar boleta')
+    if (outcome.kind === 'refused') {
+      // What was written stands there again once the receipt is looked at anew.
+      onOutdated()
+      onClose()
+    }
     if (outcome.kind !== 'done') return
     onReviewed({ ...receipt, estado, observaciones: observaciones ?? receipt.observaciones })
     close()

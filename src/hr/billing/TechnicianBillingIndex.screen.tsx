@@ -20,6 +20,7 @@ import { EmptyList } from '@/shell/lists/EmptyList'
 import { LeftOutRows } from '@/shell/lists/LeftOutRows'
 import { useLeftOut } from '@/shell/lists/useLeftOut'
 import { PageHeader } from '@/shell/PageHeader'
+import { useFreshProps } from '@/shell/useFreshProps'
 import { MetricCard } from '@/ui/MetricCard'
 
 type TechnicianBillingIndexProps = {
@@ -31,6 +32,8 @@ type TechnicianBillingIndexProps = {
 
 export default function TechnicianBillingIndex(props: TechnicianBillingIndexProps) {
   useNeverWaits()
+  // Bonuses and payments change without a visit: the way back must not offer them once more.
+  useFreshProps('tecnicos')
   const { tecnicos = [], periodo, valorVisita } = props
   // The page brings its own copy up to date; a month that is loaded anew takes its place.
   const [held, setHeld] = useState({ sent: tecnicos, list: tecnicos })

@@ -15,6 +15,7 @@ import {
   pesos,
   type TechnicianBillingRecord,
   totalToPay,
+  unpaidSince,
 } from '@/hr/model/billing'
 import { counted, formatDay, today } from '@/lib/format'
 import { useLookup } from '@/lib/useLookup'
@@ -40,6 +41,7 @@ export function TechnicianBlock({ billing, periodo, flat, onChange, onOutdated }
   const [isOpen, setOpen] = useState(false)
   const total = totalToPay(billing)
   const { nombre, exitosas, sin_exito, boleta, pago } = billing
+  const unpaid = unpaidSince(billing, total)
   return (
     <FoldingSection
       open={isOpen}
@@ -51,6 +53,7 @@ export function TechnicianBlock({ billing, periodo, flat, onChange, onOutdated }
           {sin_exito > 0 && <Badge tone="error">{`${sin_exito} sin éxito`}</Badge>}
           {boleta && <ReceiptBadge estado={boleta.estado} long />}
           {pago && <Badge tone="info">Pagado</Badge>}
+          {unpaid > 0 && <Badge tone="warning">{`Faltan ${pesos(unpaid)}`}</Badge>}
         </span>
       }
       aside={<span className="font-semibold tabular-nums">{pesos(total)}</span>}
@@ -71,6 +74,7 @@ function Account(props: TechnicianBlockProps & { total: number }) {
   const [asked, setAsked] = useState<'mark' | 'undo'>()
   const payment = useBusy<void>()
   const difference = differenceOf(billing, total)
+  const unpaid = unpaidSince(billing, total)
   const mail = useBusy<void>()
 
   const removeBonus = async (id: number) => {
@@ -79,6 +83,7 @@ function Account(props: TechnicianBlockProps & { total: number }) {
     const address = route('rrhh.facturacion-tecnicos.bonos.destroy', id)
     const outcome = await billingCall('DELETE', address, undefined, 'Error al eliminar')
     setDeleting(undefined)
+    if (outcome.kind === 'refused') onOutdated()
     if (outcome.kind === 'done') onChange({ bonos: bonos.filter(bonus => bonus.id !== id) })
   }
   const pay = async () => {
@@ -134,6 +139,7 @@ function Account(props: TechnicianBlockProps & { total: number }) {
               periodo={periodo}
               onAdded={bonus => onChange({ bonos: [...bonos, bonus] })}
               onClose={() => setAdding(false)}
+              onOutdated={onOutdated}
             />
           ) : (
             <Button variant="outline" className="self-start" onClick={() => setAdding(true)}>
@@ -166,6 +172,12 @@ function Account(props: TechnicianBlockProps & { total: number }) {
               {pago.marcado_por_nombre === 'Tú' ? 'ti' : (pago.marcado_por_nombre ?? '-')}
             </p>
           )}
+          {unpaid > 0 && (
+            <Alert tone="warning">
+              Después del pago llegaron visitas por {pesos(unpaid)}. Cuando las pagues, deshaz el pago y
+              márcalo otra vez: quedará por {pesos(total)}.
+            </Alert>
+          )}
           <div className="flex flex-wrap gap-2">
             {pago ? (
               <Button variant="outline" onClick={() => setAsked('undo')}>
@@ -191,6 +203,7 @@ function Account(props: TechnicianBlockProps & { total: number }) {
         receipt={reviewed}
         onClose={() => setReviewed(undefined)}
         onReviewed={receipt => onChange({ boleta: receipt })}
+        onOutdated={onOutdated}
       />
       <FormDialog
         open={asked !== undefined}

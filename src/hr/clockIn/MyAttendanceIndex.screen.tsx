@@ -23,6 +23,7 @@ import { sendAgain } from '@/offline/queue/replay'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
+import { useFreshProps } from '@/shell/useFreshProps'
 import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 import { Settling } from '@/ui/Settling'
@@ -44,6 +45,8 @@ type MyAttendanceIndexProps = {
 
 export default function MyAttendanceIndex(props: MyAttendanceIndexProps) {
   const { jornada, horario, punto, punto_vencido } = props
+  // A mark that had waited may have gone out from another page.
+  useFreshProps('jornada', 'horario')
   const now = useMinute()
   const { isOnline } = useOnlineStatus()
   const { takePicture } = useCamera()

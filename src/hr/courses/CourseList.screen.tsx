@@ -11,6 +11,7 @@ import { EmptyList } from '@/shell/lists/EmptyList'
 import { Pagination } from '@/shell/lists/Pagination'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { PageHeader } from '@/shell/PageHeader'
+import { useFreshProps } from '@/shell/useFreshProps'
 import { Badge } from '@/ui/Badge'
 import { ButtonLink } from '@/ui/Button'
 
@@ -27,6 +28,7 @@ export default function CourseList({
   canEdit = false,
   canDelete = false,
 }: CourseListProps) {
+  useFreshProps('cursos')
   const { list, remove } = useDeletion(cursos, {
     address: id => route('rrhh.cursos.destroy', id),
     question: () => '¿Eliminar curso?',

@@ -5,6 +5,7 @@ import { patternStyle } from '@/hr/credentials/cardPattern'
 import { QrCode } from '@/hr/credentials/QrCode'
 import { type CardDesign, documentKind, orientationOf, type ShownCard } from '@/hr/model/cards'
 import { storageUrl } from '@/lib/storageUrl'
+import { isLightColor } from '@/shell/theme/colors'
 
 export type Face = 'frente' | 'dorso'
 
@@ -39,13 +40,18 @@ export function IdCardFace({ face, card }: { face: Face; card: ShownCard }) {
 
 type SideProps = { card: ShownCard; isTall: boolean }
 
+/** Words on the card's main colour, and words in it: a light one takes the dark of the rest. */
+const inksOf = ({ principal, texto }: CardDesign['theme']) =>
+  isLightColor(principal) ? { on: texto, of: texto } : { on: '#fff', of: principal }
+
 function Front({ card: { form, design, camposCustom, photo }, isTall }: SideProps) {
   const { principal, acento } = design.theme
+  const inks = inksOf(design.theme)
   return (
     <>
       <div
-        className="flex h-12 shrink-0 items-center justify-between gap-2 px-3 text-white"
-        style={{ backgroundColor: principal, borderBottom: `3px solid ${acento}` }}
+        className="flex h-12 shrink-0 items-center justify-between gap-2 px-3"
+        style={{ color: inks.on, backgroundColor: principal, borderBottom: `3px solid ${acento}` }}
       >
         {design.logoPreview ? (
           <img src={storageUrl(design.logoPreview)} alt="" className="max-h-8 max-w-28 object-contain" />
@@ -70,11 +76,16 @@ function Front({ card: { form, design, camposCustom, photo }, isTall }: SideProp
             <UserRound className="size-12" aria-hidden />
           )}
         </span>
-        <div className="min-w-0 flex-1 overflow-hidden">
-          <p className="wrap-anywhere line-clamp-2 font-bold text-[16px] leading-5">
+        <div className="w-full min-w-0 flex-1 overflow-hidden">
+          <p
+            className={clsx(
+              'wrap-anywhere font-bold text-[16px] leading-5',
+              isTall ? 'line-clamp-4' : 'line-clamp-2',
+            )}
+          >
             {form.nombre || 'Nombre del colaborador'}
           </p>
-          <p className="line-clamp-2 font-semibold" style={{ color: principal }}>
+          <p className="line-clamp-2 font-semibold" style={{ color: inks.of }}>
             {form.cargo || 'Cargo'}
           </p>
           <p className="truncate">{form.departamento}</p>
@@ -109,7 +120,7 @@ function Back({ card: { form, design, camposCustom }, isTall }: SideProps) {
             El código aparece al guardar
           </span>
         )}
-        <div className="flex min-w-0 flex-1 flex-col gap-1.5 overflow-hidden">
+        <div className="flex w-full min-w-0 flex-1 flex-col gap-1.5 overflow-hidden">
           <p className="wrap-anywhere line-clamp-4">{form.mensajeCredencial}</p>
           {form.whatsapp && <p className="truncate font-semibold">WhatsApp: {form.whatsapp}</p>}
           {camposCustom.slice(2, 6).map(({ etiqueta, valor }, index) => (
@@ -120,8 +131,8 @@ function Back({ card: { form, design, camposCustom }, isTall }: SideProps) {
         </div>
       </div>
       <div
-        className="flex h-9 shrink-0 items-center justify-center gap-2 px-3 text-white"
-        style={{ backgroundColor: principal }}
+        className="flex h-9 shrink-0 items-center justify-center gap-2 px-3"
+        style={{ color: inksOf(design.theme).on, backgroundColor: principal }}
       >
         {design.footerLogoPreview && (
           <img

@@ -68,6 +68,7 @@ export function useBatch(editor: CardEditor, faces: RefObject<HTMLDivElement | n
       appToast.error('Por favor carga un archivo CSV')
       return
     }
+    if (!(await editor.mayStartBatch())) return
     setDone(0)
     setBrokeOff(undefined)
     batch.current ||= newKey()

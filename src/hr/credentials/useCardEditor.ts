@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
 import { smallLogo, squarePhoto } from '@/hr/credentials/cardPictures'
 import {
   type CardDesign,
@@ -54,6 +54,8 @@ export function useCardEditor(onSaved: () => void) {
   const [filling, setFilling] = useState(newKey)
   const [isChanged, setChanged] = useState(false)
   useUnsavedInput(isChanged)
+  /** Which card lies on the table, what was asked for last, and how much was changed: answers may come late. */
+  const turn = useRef({ card: 0, opening: 0, photo: 0, change: 0 })
   const { busy: saving, run } = useBusy<Awaited<ReturnType<typeof send>>>()
   const draft = useMemo(
     () => ({ form, design, camposCustom, foto: photo.address, employeeId, edited, filling }),
@@ -69,6 +71,10 @@ export function useCardEditor(onSaved: () => void) {
     setChanged(true)
     void showPhoto(found.foto)
   })
+  const touch = () => {
+    turn.current.change++
+    setChanged(true)
+  }
   /** The card is stored, or given up. */
   const settle = () => {
     setFilling(newKey)
@@ -78,6 +84,7 @@ export function useCardEditor(onSaved: () => void) {
 
   /** The photo follows its address; one that comes late belongs to nobody any more. */
   const showPhoto = async (address: string | null | undefined) => {
+    turn.current.photo++
     setPhoto({ address: address ?? null, square: null })
     if (!address) return
     const square = await squarePhoto(address, PHOTO)
@@ -96,7 +103,7 @@ export function useCardEditor(onSaved: () => void) {
       departamento: employee.departamento ?? '',
       whatsapp: employee.whatsapp ?? '',
     }))
-    setChanged(true)
+    touch()
     void showPhoto(employee.foto_url)
     toast.success(`Colaborador ${name} seleccionado`, SAID)
   }
@@ -113,9 +120,13 @@ export function useCardEditor(onSaved: () => void) {
 
   const open = async (id: number) => {
     if (!(await mayReplace())) return false
+    const asked = ++turn.current.opening
     try {
       const { credencial } = await call<SavedCard>('GET', route('rrhh.credenciales.ver', id))
+      // Another one was opened meanwhile.
+      if (turn.current.opening !== asked) return false
       const card = openedCard(credencial, design)
+      turn.current.card++
       setForm(card.form)
       setDesign(card.design)
       setCamposCustom(card.camposCustom)
@@ -133,6 +144,8 @@ export function useCardEditor(onSaved: () => void) {
 
   /** An empty card in the same design. */
   const clear = () => {
+    turn.current.card++
+    turn.current.photo++
     setForm(now => ({
       ...EMPTY_FORM,
       mensajeCredencial: now.mensajeCredencial,
@@ -149,8 +162,11 @@ export function useCardEditor(onSaved: () => void) {
     if (id !== edited) return
     setEdited(null)
     setForm(now => ({ ...now, qrData: '' }))
-    setChanged(true)
+    touch()
   }
+
+  /** A batch goes on with the design alone: whoever was being entered is given up. */
+  const mayStartBatch = async () => !(form.nombre || form.documento || photo.address) || mayReplace()
 
   /** For somebody else: what the fields of the last card said was about its holder. */
   const startNew = async () => {
@@ -186,19 +202,27 @@ export function useCardEditor(onSaved: () => void) {
       return
     }
     toast.dismiss(SAID.id)
+    const { card, change } = turn.current
     const outcome = await run(send)
+    // Number and code belong to the card that was sent, not to one that was opened since.
+    if (turn.current.card !== card) {
+      if (outcome.kind === 'recorded') onSaved()
+      return
+    }
     if (outcome.kind === 'refused' && outcome.data.eliminada && edited) release(edited)
     if (outcome.kind !== 'recorded') return
     const { id, numero_credencial, qr_data } = outcome.data.credencial
     setEdited(id)
     setForm(now => ({ ...now, numeroCredencial: numero_credencial, qrData: qr_data ?? '' }))
-    settle()
+    // What was typed while it was being stored still has to be.
+    if (turn.current.change === change) settle()
+    else setFilling(newKey)
     onSaved()
   }
 
   const change = (changes: Partial<IdCardForm>) => {
     setForm(now => ({ ...now, ...changes }))
-    setChanged(true)
+    touch()
   }
 
   const card: ShownCard = { form, design, camposCustom, photo: photo.square ?? photo.address }
@@ -214,6 +238,7 @@ export function useCardEditor(onSaved: () => void) {
     pick,
     open,
     clear,
+    mayStartBatch,
     release,
     startNew,
     save,
@@ -222,27 +247,29 @@ export function useCardEditor(onSaved: () => void) {
     showRow: (row: Partial<IdCardForm>) => setForm(now => ({ ...now, ...row })),
     restyle: (changes: Partial<CardDesign>) => {
       setDesign(now => ({ ...now, ...changes }))
-      setChanged(true)
+      touch()
     },
     changeCustom: (fields: CustomField[]) => {
       setCamposCustom(fields)
-      setChanged(true)
+      touch()
     },
     choosePhoto: async (file: File) => {
       const body = new FormData()
       body.append('foto', file, file.name)
+      const asked = ++turn.current.photo
       const outcome = await writeJson<{ url: string }>('POST', route('rrhh.credenciales.foto'), body, {
         failed: 'No se pudo subir la foto',
       })
-      if (outcome.kind !== 'recorded') return
-      setChanged(true)
+      // Meanwhile somebody else's card may lie here: nobody gets another one's face.
+      if (outcome.kind !== 'recorded' || turn.current.photo !== asked) return
+      touch()
       await showPhoto(outcome.data.url)
     },
     chooseLogo: async (field: 'logoPreview' | 'footerLogoPreview', file: File) => {
       try {
         const logo = await smallLogo(file)
         setDesign(now => ({ ...now, [field]: logo }))
-        setChanged(true)
+        touch()
       } catch {
         appToast.error('No se pudo abrir la imagen. Elige otra, en JPG o PNG')
       }

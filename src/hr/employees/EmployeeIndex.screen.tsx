@@ -8,6 +8,7 @@ import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilte
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { useFreshProps } from '@/shell/useFreshProps'
 import { Avatar } from '@/ui/Avatar'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
@@ -60,6 +61,7 @@ export default function EmployeeIndex({ colaboradores, filters, canCreate = fals
   const list = useServerList(route('rrhh.colaboradores.index'), filters, {
     only: ['colaboradores', 'filters'],
   })
+  useFreshProps('colaboradores')
   const newFile = (id: number) => route('rrhh.colaboradores.create', { usuario: id })
   return (
     <AppLayout

@@ -22,7 +22,7 @@ import {
 import type { EmployeeDocument, EmployeeFileRecord, EmployeeStudy } from '@/hr/model/employees'
 import { PayrollResultView } from '@/hr/payroll/PayrollResultView'
 import { usePayroll } from '@/hr/payroll/usePayroll'
-import { formatDay, toDate } from '@/lib/format'
+import { formatDay, toDate, today } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { AppLayout } from '@/shell/AppLayout'
 import { FileCard } from '@/shell/files/FileCard'
@@ -270,7 +270,11 @@ function Documents({ documents }: { documents: (EmployeeDocument & { tipo?: stri
           <FileCard
             name={nombre_archivo}
             stored={archivo}
-            note={[tipo, fecha_vencimiento && `vence el ${formatDay(fecha_vencimiento)}`]
+            note={[
+              tipo,
+              fecha_vencimiento &&
+                `${fecha_vencimiento.slice(0, 10) < today() ? 'venció' : 'vence'} el ${formatDay(fecha_vencimiento)}`,
+            ]
               .filter(Boolean)
               .join(' · ')}
           />

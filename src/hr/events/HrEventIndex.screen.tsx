@@ -12,6 +12,7 @@ import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilte
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { useFreshProps } from '@/shell/useFreshProps'
 
 type HrEventIndexProps = { eventos: PaginatedData<ShownEvent>; filters: Filters }
 
@@ -19,7 +20,9 @@ const KINDS = Object.entries(EVENT_KINDS).map(([value, { label }]) => ({ value, 
 
 export default function HrEventIndex({ eventos, filters }: HrEventIndexProps) {
   const list = useServerList(route('rrhh.eventos.index'), filters, { only: ['eventos', 'filters'] })
+  useFreshProps('eventos')
   const isPast = list.value('cuando') === 'pasados'
+  const isSearched = Boolean(list.value('search') || list.value('tipo'))
   return (
     <AppLayout
       header={
@@ -47,8 +50,8 @@ export default function HrEventIndex({ eventos, filters }: HrEventIndexProps) {
         <div className="card">
           <EmptyList
             icon={CalendarDays}
-            isFiltered={isPast}
-            notFound="No hay eventos anteriores"
+            isFiltered={isPast || isSearched}
+            notFound={isSearched ? 'Ningún evento coincide' : 'No hay eventos anteriores'}
             none="No hay eventos programados"
             purpose="Reuniones, celebraciones y feriados, a la vista de todos."
           />

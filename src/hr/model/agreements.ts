@@ -20,6 +20,12 @@ export type BenefitAgreementRecord = {
   documento?: Text
 }
 
+/** It holds to the end of its last day. */
+export const hasExpired = (
+  { fecha_termino }: Pick<BenefitAgreementRecord, 'fecha_termino'>,
+  today: string,
+): boolean => Boolean(fecha_termino) && fecha_termino!.slice(0, 10) < today
+
 export const AGREEMENT_CATEGORIES: Record<string, string> = {
   salud: 'Salud',
   educacion: 'Educación',

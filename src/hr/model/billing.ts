@@ -101,6 +101,10 @@ export const beyondReceipt = (
 ): number =>
   boleta && boleta.estado !== 'rechazada' ? (pago?.monto ?? total) - (boleta.monto_boleta ?? 0) : 0
 
+/** What a month earned after it was paid, such as visits that had waited on a phone: no other month pays it. */
+export const unpaidSince = ({ pago }: Pick<TechnicianBillingRecord, 'pago'>, total: number): number =>
+  pago ? Math.max(0, total - pago.monto) : 0
+
 export const pesos = (amount: Amount) => `$${formatNumber(amount, '0')}`
 
 /** "1.5 MB", and "-" for nothing. */

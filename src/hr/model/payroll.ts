@@ -37,6 +37,16 @@ export type PayrollResultRecord = {
   indicadores?: Amounts<'uf' | 'utm' | 'sueldo_minimo'> & { periodo?: string }
 }
 
+/** The hours of a full working week, which the law shortens step by step. */
+export const fullWeek = (day: string): number => FULL_WEEKS.find(([from]) => from <= day)?.[1] ?? BEFORE_THEM
+
+const FULL_WEEKS: [from: string, hours: number][] = [
+  ['2028-04-26', 40],
+  ['2026-04-26', 42],
+  ['2024-04-26', 44],
+]
+const BEFORE_THEM = 45
+
 export const GRATIFICATIONS = [
   { value: 'legal', label: 'Legal mensual' },
   { value: 'anual', label: 'Anual' },

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { receiptSize, totalToPay, worthOf } from '@/hr/model/billing'
 import { CHOICES, choiceOf, mayWrite, seniority } from '@/hr/model/employeeChoices'
+import { fullWeek } from '@/hr/model/payroll'
 
 const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000)
 
@@ -18,6 +19,13 @@ test.each([
   [1024, '1.0 KB'],
   [1_572_864, '1.5 MB'],
 ])('%s bytes read %s', (bytes, text) => expect(receiptSize(bytes)).toBe(text))
+
+test.each([
+  ['2024-04-25', 45],
+  ['2026-04-25', 44],
+  ['2026-04-26', 42],
+  ['2030-01-01', 40],
+])('on %s a full week has %i hours', (day, hours) => expect(fullWeek(day)).toBe(hours))
 
 test('only successful visits pay, those without a price by the flat value', () => {
   const visitas = [

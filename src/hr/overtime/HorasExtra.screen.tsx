@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useHelp } from '@/hr/attendance/HelpSheet'
 import { formatClockText, type OvertimeRequest, overtimeStates } from '@/hr/model/overtime'
 import { dateAs } from '@/lib/dates'
-import { toDate, today } from '@/lib/format'
+import { formatNumber, toDate, today } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
@@ -19,9 +19,11 @@ import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilte
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { useFreshProps } from '@/shell/useFreshProps'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Field, Input, Textarea } from '@/ui/Field'
+import { Settling } from '@/ui/Settling'
 
 type Row = OvertimeRequest & {
   colaborador: string
@@ -63,17 +65,22 @@ const HELP = [
 export default function HorasExtra(props: HorasExtraProps) {
   const { solicitudes, filters, puedeDecidir = false, puedePedir = false } = props
   const user = useUser()
+  useFreshProps('solicitudes')
   const list = useServerList(route('rrhh.horas-extra.index'), filters, { only: ['solicitudes', 'filters'] })
   const help = useHelp('Horas extra', HELP)
   const [isAsking, setAsking] = useState(false)
   const [rejected, setRejected] = useState<Row>()
   const { busy, run } = useBusy<WriteOutcome>()
-  const act = ({ id, colaborador }: Row, action: 'aprobar' | 'rechazar' | 'cancelar', comentario = '') =>
+  const act = (
+    { id, colaborador, estado }: Row,
+    action: 'aprobar' | 'rechazar' | 'cancelar',
+    comentario = '',
+  ) =>
     run(() =>
       write(
         'POST',
         route(`rrhh.horas-extra.${action}`, id),
-        { comentario },
+        { comentario, visto: estado },
         { queuedAs: { title: `Horas extra de ${colaborador}: ${action}` } },
       ),
     )
@@ -110,7 +117,7 @@ export default function HorasExtra(props: HorasExtraProps) {
         </div>
       ) : (
         <ul className="flex flex-col gap-3" aria-label="Solicitudes">
-          {solicitudes.data.map(request => {
+          {solicitudes.data.map((request, index) => {
             const { id, colaborador, fecha, hora_inicio, hora_fin, horas, motivo, estado } = request
             const isPending = estado === 'pendiente'
             return (
@@ -129,7 +136,7 @@ export default function HorasExtra(props: HorasExtraProps) {
                     </span>
                     <span className="flex items-center gap-1.5">
                       <Clock className="size-4" aria-hidden /> {formatClockText(hora_inicio)} -{' '}
-                      {formatClockText(hora_fin)} ({horas} h)
+                      {formatClockText(hora_fin)} ({formatNumber(horas)} h)
                     </span>
                   </p>
                   <p className="wrap-anywhere mt-1">{motivo}</p>
@@ -139,27 +146,39 @@ export default function HorasExtra(props: HorasExtraProps) {
                     </p>
                   )}
                 </div>
+                {estado === 'aprobada' && puedeDecidir && !request.es_propia && (
+                  <Button variant="ghost" disabled={busy} onClick={() => setRejected(request)}>
+                    <X /> Rechazar
+                  </Button>
+                )}
                 {isPending && (
                   <span className="flex flex-wrap gap-2">
-                    {request.user_id === user?.id && puedePedir && (
-                      <Button variant="outline" disabled={busy} onClick={() => void act(request, 'cancelar')}>
-                        <Ban /> Cancelar
-                      </Button>
-                    )}
-                    {puedeDecidir && !request.es_propia && (
-                      <>
-                        <Button variant="outline" disabled={busy} onClick={() => setRejected(request)}>
-                          <X /> Rechazar
-                        </Button>
+                    {/* Where one was decided, the next one comes up under the same finger. */}
+                    <Settling key={index}>
+                      {request.user_id === user?.id && puedePedir && (
                         <Button
-                          variant="success"
+                          variant="outline"
                           disabled={busy}
-                          onClick={() => void act(request, 'aprobar')}
+                          onClick={() => void act(request, 'cancelar')}
                         >
-                          <Check /> Aprobar
+                          <Ban /> Cancelar
                         </Button>
-                      </>
-                    )}
+                      )}
+                      {puedeDecidir && !request.es_propia && (
+                        <>
+                          <Button variant="outline" disabled={busy} onClick={() => setRejected(request)}>
+                            <X /> Rechazar
+                          </Button>
+                          <Button
+                            variant="success"
+                            disabled={busy}
+                            onClick={() => void act(request, 'aprobar')}
+                          >
+                            <Check /> Aprobar
+                          </Button>
+                        </>
+                      )}
+                    </Settling>
                   </span>
                 )}
               </li>
@@ -173,7 +192,7 @@ export default function HorasExtra(props: HorasExtraProps) {
         open={rejected !== undefined}
         onClose={() => setRejected(undefined)}
         title="¿Rechazar la solicitud?"
-        description={`${rejected?.colaborador ?? ''} leerá tu comentario.`}
+        description={`${rejected?.estado === 'aprobada' ? 'Estaba aprobada: sus horas ya no se pagarán. ' : ''}${rejected?.colaborador ?? ''} leerá tu comentario.`}
         label="Comentario"
         of={rejected?.id}
         missing="Escribe un comentario"

@@ -1,12 +1,12 @@
 import { Head } from '@inertiajs/react'
 import { Calculator, Eraser } from 'lucide-react'
 import { useRef } from 'react'
-import { GRATIFICATIONS, HEALTH_SYSTEMS, SAVINGS_REGIMES } from '@/hr/model/payroll'
+import { fullWeek, GRATIFICATIONS, HEALTH_SYSTEMS, SAVINGS_REGIMES } from '@/hr/model/payroll'
 import { PayrollResultView } from '@/hr/payroll/PayrollResultView'
 import { PayrollSection } from '@/hr/payroll/PayrollSection'
 import { usePayroll } from '@/hr/payroll/usePayroll'
 import { sum } from '@/lib/amounts'
-import { formatPesos } from '@/lib/format'
+import { formatPesos, today } from '@/lib/format'
 import { useTyped } from '@/offline/typed/useTyped'
 import { AppLayout } from '@/shell/AppLayout'
 import { PageHeader } from '@/shell/PageHeader'
@@ -32,7 +32,7 @@ const START = {
   apv_monto: '',
   apv_regimen: 'A',
   horas_extra: '',
-  horas_semanales: '45',
+  horas_semanales: String(fullWeek(today())),
 }
 type Fields = typeof START
 type Name = keyof Fields

@@ -35,5 +35,10 @@ export function usePayroll(url: string | null | undefined) {
     setErrors({})
     return run(() => ask(address, body))
   }
-  return { result, error, errors, busy, calculate, clear: () => setResult(null) }
+  const clear = () => {
+    setResult(null)
+    setError(null)
+    setErrors({})
+  }
+  return { result, error, errors, busy, calculate, clear }
 }

@@ -4,6 +4,7 @@ import { Greeting } from '@/hr/portal/Greeting'
 import { PortalBirthdaysSection } from '@/hr/portal/PortalBirthdaysSection'
 import { PortalNewsSection } from '@/hr/portal/PortalNewsSection'
 import { AppLayout } from '@/shell/AppLayout'
+import { useFreshProps } from '@/shell/useFreshProps'
 import { onDemand } from '@/ui/onDemand'
 
 // They stand below the news or at the foot of a column: the page doesn't wait for them.
@@ -28,6 +29,7 @@ const COLUMN = 'flex min-w-0 flex-col gap-4'
 export default function EmployeePortalHome({ portal = {} }: { portal?: PortalLists }) {
   const { cumpleanios = [], noticias = [], eventos = [], cursos = [] } = portal
   const { documentos = [], convenios = [], favoritos = [] } = portal
+  useFreshProps('portal')
   return (
     <AppLayout
       header={

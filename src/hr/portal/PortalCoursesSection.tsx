@@ -6,6 +6,7 @@ import type { PortalCourse } from '@/hr/model/portal'
 import { CardRow } from '@/hr/portal/CardRow'
 import { PortalCard } from '@/hr/portal/PortalCard'
 import { SignUpButton } from '@/hr/SignUpButton'
+import { formatNumber } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 
 /** From so few on people should hurry. */
@@ -56,7 +57,7 @@ function CourseContents({ course }: { course: PortalCourse }) {
       <div className="text-sm">
         {course.instructor && <p className="truncate">👨‍🏫 {course.instructor}</p>}
         {course.fecha_inicio && <p>📅 {course.fecha_inicio}</p>}
-        {course.duracion_horas ? <p>⏱️ {course.duracion_horas} horas</p> : null}
+        {course.duracion_horas ? <p>⏱️ {formatNumber(course.duracion_horas)} horas</p> : null}
         {cupos_restantes !== null && (
           <p className={clsx(cupos_restantes <= FEW_SEATS && 'font-medium text-warning-ink')}>
             🎟️ {cupos_restantes} cupos

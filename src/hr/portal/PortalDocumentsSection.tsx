@@ -13,6 +13,8 @@ import { DOCUMENT_CATEGORIES } from '@/hr/model/documents'
 import type { PortalDocument } from '@/hr/model/portal'
 import { TINTS } from '@/hr/model/tints'
 import { LeafChips, LeafPager, Nothing, PortalCard, useLeaves } from '@/hr/portal/PortalCard'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 
 const ICONS: Record<string, LucideIcon> = {
   reglamento: Scale,
@@ -27,7 +29,7 @@ export function PortalDocumentsSection({ items }: { items: PortalDocument[] }) {
   return (
     <PortalCard
       title="Documentos"
-      href={route('rrhh.documentos.index')}
+      href={can(useUser(), 'ver documentos rrhh') ? route('rrhh.documentos.index') : undefined}
       isEmpty
       className="flex flex-col gap-2"
     >

@@ -8,6 +8,8 @@ import { TINTS } from '@/hr/model/tints'
 import { newsIcon } from '@/hr/news/newsIcons'
 import { LeafChips, LeafPager, Nothing, PortalCard, useLeaves } from '@/hr/portal/PortalCard'
 import { storageUrl } from '@/lib/storageUrl'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 
 export function PortalNewsSection({ items }: { items: PortalNews[] }) {
   const leaves = useLeaves(items, ({ tipo }) => tipo, 4)
@@ -15,7 +17,7 @@ export function PortalNewsSection({ items }: { items: PortalNews[] }) {
     <PortalCard
       title="Noticias y Comunicados"
       description="Mantente informado de las últimas novedades"
-      href={route('rrhh.noticias.index')}
+      href={can(useUser(), 'ver noticias rrhh') ? route('rrhh.noticias.index') : undefined}
       linkText="Ver todas"
       aside={<LeafPager of={leaves} />}
       isEmpty={!items.length}

@@ -9,19 +9,25 @@ import type { CallOutcome } from '@/shell/forms/judgedCall'
 import { useBusy } from '@/shell/forms/useBusy'
 import { writeJson } from '@/shell/forms/write'
 import { Button } from '@/ui/Button'
+import { Settling } from '@/ui/Settling'
 
 type Stored = { success: boolean; link: FavoriteLinkRecord }
 const EMPTY = { titulo: '', url: '' }
 
 export function PortalQuickLinksSection({ stored }: { stored: FavoriteLinkRecord[] }) {
-  const [links, setLinks] = useState(stored)
+  // The card brings its own copy up to date; a page that is loaded anew takes its place.
+  const [held, setHeld] = useState({ stored, links: stored })
+  if (held.stored !== stored) setHeld({ stored, links: stored })
+  const { links } = held
+  const change = (links: (now: FavoriteLinkRecord[]) => FavoriteLinkRecord[]) =>
+    setHeld(now => ({ ...now, links: links(now.links) }))
   const [isOpen, setOpen] = useState(false)
 
   const remove = async ({ id, titulo }: FavoriteLinkRecord) => {
     const outcome = await writeJson('DELETE', route('portal.favoritos.destroy', id), undefined, {
       failed: `No se pudo eliminar "${titulo}"`,
     })
-    if (outcome.kind === 'recorded') setLinks(now => now.filter(link => link.id !== id))
+    if (outcome.kind === 'recorded') change(now => now.filter(link => link.id !== id))
   }
   const text = 'Agregar acceso rápido'
   return (
@@ -41,7 +47,11 @@ export function PortalQuickLinksSection({ stored }: { stored: FavoriteLinkRecord
         </Button>
       }
     >
-      <NewLink isOpen={isOpen} onClose={() => setOpen(false)} onAdd={link => setLinks([...links, link])} />
+      <NewLink
+        isOpen={isOpen}
+        onClose={() => setOpen(false)}
+        onAdd={link => change(now => [...now.filter(({ id }) => id !== link.id), link])}
+      />
       {links.length === 0 && !isOpen && (
         <div className="flex flex-col items-center gap-2 py-4 text-muted-foreground">
           <Star className="size-6" aria-hidden />
@@ -52,7 +62,7 @@ export function PortalQuickLinksSection({ stored }: { stored: FavoriteLinkRecord
         </div>
       )}
       <ul className="-mx-2">
-        {links.map(link => (
+        {links.map((link, index) => (
           <li key={link.id} className="group flex items-center rounded-md hover:bg-muted">
             <a
               href={webAddress(link.url) ?? undefined}
@@ -63,17 +73,20 @@ export function PortalQuickLinksSection({ stored }: { stored: FavoriteLinkRecord
               <ExternalLink className="size-4 shrink-0 text-muted-foreground" aria-hidden />
               <span className="truncate">{link.titulo}</span>
             </a>
-            <Button
-              variant="ghost"
-              size="icon"
-              aria-label={`Eliminar ${link.titulo}`}
-              title="Eliminar"
-              // Fingers and keys have no pointer that could rest on the row.
-              className="text-error-ink focus-visible:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
-              onClick={() => void remove(link)}
-            >
-              <Trash2 />
-            </Button>
+            {/* The next link comes up under the finger that has deleted one. */}
+            <Settling key={index}>
+              <Button
+                variant="ghost"
+                size="icon"
+                aria-label={`Eliminar ${link.titulo}`}
+                title="Eliminar"
+                // Fingers and keys have no pointer that could rest on the row.
+                className="text-error-ink focus-visible:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
+                onClick={() => void remove(link)}
+              >
+                <Trash2 />
+              </Button>
+            </Settling>
           </li>
         ))}
       </ul>
