@@ -77,6 +77,19 @@ for (const [kind, address, name] of [
   })
 }
 
+test('the way back to a list shows what was done meanwhile', async ({ page, context, signIn }) => {
+  await signIn('admin')
+  await page.goto('/areas')
+  await open(page, 'Cargos')
+  const beside = await context.newPage()
+  await beside.goto('/areas/create')
+  await beside.getByLabel('Nombre').fill('Bodega Norte')
+  await beside.getByRole('button', { name: 'Crear Área' }).click()
+  await expect(beside.getByRole('row', { name: /Bodega Norte/ })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('row', { name: /Bodega Norte/ })).toBeVisible()
+})
+
 test('whoever saves a form on a page of its own is back in the list as it was', async ({ page, signIn }) => {
   await signIn('admin')
   await page.goto('/users?per_page=5&page=2&search=a')

@@ -14,14 +14,34 @@ router.on('start', () => {
   isReturning = false
 })
 
-/** For pages to which people come back by the phone's own button: what they closed meanwhile must not look open. */
+/** What the parts of a page want anew, in one question. */
+let wanted: Set<string> | 'all' | undefined
+
+function ask(props: readonly string[] | undefined): void {
+  // The router draws the page within its own listener, which may run before the one above.
+  if (!wanted) setTimeout(renew)
+  if (!props) wanted = 'all'
+  else if (wanted !== 'all') wanted = new Set([...(wanted ?? []), ...props])
+}
+
+function renew(): void {
+  const only = wanted
+  wanted = undefined
+  if (isReturning && navigator.onLine) router.reload(only === 'all' ? {} : { only: [...(only ?? [])] })
+}
+
+/**
+ * For pages to which people come back by the phone's own button: what they closed meanwhile must not look open. Lists
+ * have it from `useServerList`.
+ */
 export function useFreshProps(...props: string[]): void {
-  const only = props.join()
+  useFreshPage(props)
+}
+
+/** The same for these props, or for all of them. */
+export function useFreshPage(only: readonly string[] | undefined): void {
+  const names = only?.join()
   useEffect(() => {
-    // The router draws the page within its own listener, which may run before the one above.
-    const timer = setTimeout(() => {
-      if (only && isReturning && navigator.onLine) router.reload({ only: only.split(',') })
-    })
-    return () => clearTimeout(timer)
-  }, [only])
+    if (names !== '') ask(names?.split(','))
+  }, [names])
 }

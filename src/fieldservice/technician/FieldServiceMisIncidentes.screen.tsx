@@ -18,7 +18,6 @@ import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
 import { useTenantEntityRealtime } from '@/shell/realtime/useRealtime'
-import { useFreshProps } from '@/shell/useFreshProps'
 import type { DayFilter } from '@/shell/visits/dayFilter'
 import { QuickDays } from '@/shell/visits/QuickDays'
 import { useDayAdding } from '@/shell/visits/useDayAdding'
@@ -52,7 +51,6 @@ export default function FieldServiceMisIncidentes({
   fechas = [],
   filters = {},
 }: MisIncidentesProps) {
-  useFreshProps('tickets', 'enJornada', 'fechas')
   const empresa = useTenantId()
   useTenantEntityRealtime('FieldServiceTicket', empresa)
   const { isMobile } = useDeviceDetection()

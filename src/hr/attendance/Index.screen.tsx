@@ -105,7 +105,7 @@ const COLUMNS: Column<Row>[] = [
 export default function AttendanceIndex(props: AttendanceIndexProps) {
   const { asistencias, filters, por_decidir = 0, puedeExportar } = props
   const list = useServerList(route('rrhh.asistencia.index'), filters, { only: ['asistencias', 'filters'] })
-  useFreshProps('asistencias', 'por_decidir')
+  useFreshProps('por_decidir')
   const { approve, askWhy, dialog } = useDayDecision()
   return (
     <AppLayout

@@ -8,7 +8,6 @@ import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilte
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
-import { useFreshProps } from '@/shell/useFreshProps'
 import { Avatar } from '@/ui/Avatar'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
@@ -61,7 +60,6 @@ export default function EmployeeIndex({ colaboradores, filters, canCreate = fals
   const list = useServerList(route('rrhh.colaboradores.index'), filters, {
     only: ['colaboradores', 'filters'],
   })
-  useFreshProps('colaboradores')
   const newFile = (id: number) => route('rrhh.colaboradores.create', { usuario: id })
   return (
     <AppLayout

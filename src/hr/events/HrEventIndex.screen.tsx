@@ -12,7 +12,6 @@ import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilte
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
-import { useFreshProps } from '@/shell/useFreshProps'
 
 type HrEventIndexProps = { eventos: PaginatedData<ShownEvent>; filters: Filters }
 
@@ -20,7 +19,6 @@ const KINDS = Object.entries(EVENT_KINDS).map(([value, { label }]) => ({ value, 
 
 export default function HrEventIndex({ eventos, filters }: HrEventIndexProps) {
   const list = useServerList(route('rrhh.eventos.index'), filters, { only: ['eventos', 'filters'] })
-  useFreshProps('eventos')
   const isPast = list.value('cuando') === 'pasados'
   const isSearched = Boolean(list.value('search') || list.value('tipo'))
   return (

@@ -19,7 +19,6 @@ import { ListFilters, SearchFilter, SelectFilter } from '@/shell/lists/ListFilte
 import { Pagination } from '@/shell/lists/Pagination'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
-import { useFreshProps } from '@/shell/useFreshProps'
 import { Badge, type Tone } from '@/ui/Badge'
 import { Button } from '@/ui/Button'
 import { Field, Input, Textarea } from '@/ui/Field'
@@ -65,7 +64,6 @@ const HELP = [
 export default function HorasExtra(props: HorasExtraProps) {
   const { solicitudes, filters, puedeDecidir = false, puedePedir = false } = props
   const user = useUser()
-  useFreshProps('solicitudes')
   const list = useServerList(route('rrhh.horas-extra.index'), filters, { only: ['solicitudes', 'filters'] })
   const help = useHelp('Horas extra', HELP)
   const [isAsking, setAsking] = useState(false)

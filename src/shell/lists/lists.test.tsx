@@ -7,6 +7,7 @@ import { clearRequestQueue, getRequestQueue, installOfflineRouter } from '@/offl
 import { useKeptLook, useKeptPlace, useWayBack } from '@/shell/lists/listAsLeft'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { followsQuestion, useServerList } from '@/shell/lists/useServerList'
+import { useFreshProps } from '@/shell/useFreshProps'
 import { ask } from '@/ui/ask'
 
 const shown = { props: { auth: { user: { id: 5, id_empresa_pertenece: 2 } } } }
@@ -149,4 +150,21 @@ test('whoever opens a record from a board comes back to the board, and begins wi
   expect(await leaveFor('/areas/7')).toBe('list')
   expect(await leaveFor('/cargos')).toBe('board')
   expect(await leaveFor('/cargos')).toBe('list')
+})
+
+test('whoever comes back to a list by the browser’s own button gets it anew, in one question', async () => {
+  setOnline(true)
+  const reload = vi.spyOn(router, 'reload').mockReturnValue(undefined)
+  const list = () => {
+    useServerList('/areas', {}, { only: ['areas', 'filters'] })
+    useFreshProps('cargosPorArea')
+  }
+  renderHook(list).unmount()
+  await new Promise(resolve => setTimeout(resolve))
+  expect(reload).not.toHaveBeenCalled()
+
+  window.dispatchEvent(new PopStateEvent('popstate'))
+  renderHook(list)
+  await waitFor(() => expect(reload).toHaveBeenCalled())
+  expect(reload).toHaveBeenCalledExactlyOnceWith({ only: ['areas', 'filters', 'cargosPorArea'] })
 })

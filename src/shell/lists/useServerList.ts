@@ -1,6 +1,7 @@
 import { router } from '@inertiajs/react'
 import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useKeptPlace } from '@/shell/lists/listAsLeft'
+import { useFreshPage } from '@/shell/useFreshProps'
 import type { Sort } from '@/ui/DataTable'
 import { toast } from '@/ui/toast'
 
@@ -59,6 +60,7 @@ export function useServerList(url: string, filters: Filters, options: Options = 
   const { only, wait = 400, sortNames = ['sort', 'direction'], looks = [], silentOffline = false } = options
   const [sortKey, sortDirection] = sortNames
   useKeptPlace()
+  useFreshPage(only)
   const [values, setValues] = useState(() => toTexts(filters))
   const [loading, setLoading] = useState(false)
   // The pager changes the size by a visit of its own.
