@@ -40,13 +40,17 @@ export function localTime(moment: string | number): string {
   return localHour(date) + date.toISOString().slice(13, 19)
 }
 
-/** The moment at which they show this day and time: `momentOf('2025-03-07', '14:30')`. */
+/**
+ * The moment at which they show this day and time: `momentOf('2025-03-07', '14:30')`. Summer time takes the first hour of
+ * a Sunday: what was to be within it is at one o'clock.
+ */
 export function momentOf(day: string, time: string): string {
   const wanted = Date.parse(`${day}T${time.slice(0, 5)}:00Z`)
   const shownAt = (moment: number) => Date.parse(`${localTime(moment)}Z`)
   const near = wanted + wanted - shownAt(wanted)
   // Summer time may have begun or ended in between.
-  return new Date(near + wanted - shownAt(near)).toISOString()
+  const found = near + wanted - shownAt(near)
+  return new Date(localDay(found) < day ? found + HOUR : found).toISOString()
 }
 
 /**

@@ -68,11 +68,7 @@ export function workdayOf(
   return { fecha, hasta: new Date(midnight + end(fecha) * MINUTE).toISOString() }
 }
 
-/** When work begins or ends. Summer time takes the first hour of a Sunday: what was to be within it is at one o'clock. */
-function startOf(day: string, time: string): number {
-  const moment = Date.parse(momentOf(day, time))
-  return localDay(moment) < day ? moment + HOUR : moment
-}
+const startOf = (day: string, time: string) => Date.parse(momentOf(day, time))
 
 /** The moments at which work begins and ends, which may be on the next day. */
 export function spanOf(date: string, from: string, until: string): [start: number, end: number] {
