@@ -206,6 +206,29 @@ test('the second half of a double press does nothing to a button that has change
   await expect(hide).toBeVisible()
 })
 
+test('a double tap on the bin of a line takes one line', async ({ page, signIn }) => {
+  await signIn('admin')
+  await page.goto('/rrhh/convenios/create')
+  await page.waitForLoadState('networkidle')
+  const lines = page.getByRole('textbox', { name: /^Condición \d$/ })
+  for (const [at, text] of ['Carnet', 'Contrato', 'Antigüedad'].entries()) {
+    await page.getByRole('button', { name: 'Agregar condición' }).click()
+    await lines.nth(at).fill(text)
+  }
+  const bin = page.getByRole('button', { name: 'Quitar la condición 1' })
+  await bin.scrollIntoViewIfNeeded()
+  const { x, y } = (await bin.boundingBox())!
+  for (const _half of [1, 2]) {
+    await page.mouse.click(x + 10, y + 10)
+    await page.waitForTimeout(150)
+  }
+  await expect(lines).toHaveCount(2)
+  await expect(lines.first()).toHaveValue('Contrato')
+  // Whoever means it takes the next one too.
+  await bin.click()
+  await expect(lines).toHaveCount(1)
+})
+
 test('whoever presses one button quickly, or does something else in between, is never held up', async ({
   page,
   signIn,

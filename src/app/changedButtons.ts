@@ -33,6 +33,7 @@ export function settleChangedButtons(): void {
     lift()
   }
   const watchPlace = (x: number, y: number, pressed: HTMLElement) => {
+    const others = new Set(document.getElementsByTagName('button'))
     const own = ++watch
     place = { x, y }
     const end = performance.now() + WATCHED
@@ -49,11 +50,13 @@ export function settleChangedButtons(): void {
       )
       if (!now) return
       const present = whatItDoes(now)
-      if (isSame(present, last)) return
+      // Its line is gone, and the next one has moved up with the same button.
+      const isNext = !pressed.isConnected && now !== last.control && others.has(now as HTMLButtonElement)
+      if (isSame(present, last) && !isNext) return
       last = present
       lift()
       // It was busy for a moment, and does again what it did.
-      if (isSame(present, first)) return
+      if (isSame(present, first) && !isNext) return
       shield.style.left = `${x}px`
       shield.style.top = `${y}px`
       document.body.append(shield)

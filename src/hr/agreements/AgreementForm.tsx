@@ -1,6 +1,7 @@
 import { Head } from '@inertiajs/react'
 import { Gift, Plus, Trash2 } from 'lucide-react'
 import { AGREEMENT_CATEGORIES, type BenefitAgreementRecord } from '@/hr/model/agreements'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { AppLayout } from '@/shell/AppLayout'
 import { FilesField } from '@/shell/files/FilesField'
 import { PhotoField } from '@/shell/files/PhotoField'
@@ -157,27 +158,30 @@ export function AgreementForm({ convenio, categorias = [] }: AgreementFormProps)
 
 type ConditionsProps = { rows: string[]; error?: string; onChange: (rows: string[]) => void }
 
-const Conditions = ({ rows, error, onChange }: ConditionsProps) => (
-  <Field label="Condiciones" error={error} hint="Lo que hay que mostrar o hacer para usar el beneficio.">
-    {rows.map((row, index) => (
-      <span key={index} className="flex gap-1">
-        <Input
-          value={row}
-          aria-label={`Condición ${index + 1}`}
-          onChange={event => onChange(rows.with(index, event.target.value))}
-        />
-        <Button
-          variant="ghost"
-          size="icon"
-          aria-label={`Quitar la condición ${index + 1}`}
-          onClick={() => onChange(rows.toSpliced(index, 1))}
-        >
-          <Trash2 />
-        </Button>
-      </span>
-    ))}
-    <Button variant="outline" size="small" className="self-start" onClick={() => onChange([...rows, ''])}>
-      <Plus /> Agregar condición
-    </Button>
-  </Field>
-)
+function Conditions({ rows, error, onChange }: ConditionsProps) {
+  const keys = useLineKeys(rows)
+  return (
+    <Field label="Condiciones" error={error} hint="Lo que hay que mostrar o hacer para usar el beneficio.">
+      {rows.map((row, index) => (
+        <span key={keys[index]} className="flex gap-1">
+          <Input
+            value={row}
+            aria-label={`Condición ${index + 1}`}
+            onChange={event => onChange(rows.with(index, event.target.value))}
+          />
+          <Button
+            variant="ghost"
+            size="icon"
+            aria-label={`Quitar la condición ${index + 1}`}
+            onClick={() => onChange(rows.toSpliced(index, 1))}
+          >
+            <Trash2 />
+          </Button>
+        </span>
+      ))}
+      <Button variant="outline" size="small" className="self-start" onClick={() => onChange([...rows, ''])}>
+        <Plus /> Agregar condición
+      </Button>
+    </Field>
+  )
+}

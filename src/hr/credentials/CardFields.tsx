@@ -8,6 +8,7 @@ import {
   type IdCardForm,
   ORIENTATIONS,
 } from '@/hr/model/cards'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { LogoField } from '@/shell/files/LogoField'
 import { Avatar } from '@/ui/Avatar'
 import { Button } from '@/ui/Button'
@@ -89,6 +90,7 @@ export function HolderFields({ editor, employees }: CardFieldsProps) {
 
 export function DesignFields({ editor }: { editor: CardEditor }) {
   const { form, design, camposCustom, change, restyle, changeCustom } = editor
+  const keys = useLineKeys(camposCustom)
   const { theme } = design
   return (
     <Card title="Diseño" className="flex flex-col gap-4">
@@ -157,7 +159,7 @@ export function DesignFields({ editor }: { editor: CardEditor }) {
           const put = (changes: Partial<typeof field>) =>
             changeCustom(camposCustom.with(index, { ...field, ...changes }))
           return (
-            <span key={index} className="flex gap-1">
+            <span key={keys[index]} className="flex gap-1">
               <Input
                 aria-label={`Nombre del campo ${index + 1}`}
                 placeholder="Grupo sanguíneo"

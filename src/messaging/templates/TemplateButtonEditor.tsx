@@ -1,4 +1,5 @@
 import { Copy, ExternalLink, MessageCircle, Phone, Plus, Trash2 } from 'lucide-react'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { TEMPLATE_LIMITS } from '@/messaging/model/templateDesign'
 import { errorOf, errorsBelow, type PathErrors } from '@/messaging/templates/fieldErrors'
 import type { TemplateButton } from '@/shell/templates/templates'
@@ -33,12 +34,13 @@ export function TemplateButtonEditor(props: TemplateButtonEditorProps) {
   const isFull = (type: string) =>
     buttons.filter(button => button.type === type).length >= (MOST[type] ?? Number.POSITIVE_INFINITY)
   const own = errorOf(errors, path)
+  const keys = useLineKeys(buttons)
   return (
     <fieldset className="flex min-w-0 flex-col gap-3">
       <legend className="mb-1.5 font-medium text-muted-foreground text-sm">Botones</legend>
       {buttons.map((button, place) => (
         <ButtonRow
-          key={place}
+          key={keys[place]}
           button={button}
           number={place + 1}
           complaints={errorsBelow(errors, `${path}.${place}`)}

@@ -1,5 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { fieldOption, type ProjectCustomField } from '@/projects/model/fields'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -128,6 +129,7 @@ function Options({ options, error, onChange }: OptionsProps) {
     return true
   }
   const part = useBeforeSubmit<HTMLDivElement>(add)
+  const keys = useLineKeys(options)
   return (
     <Field label="Opciones" error={error}>
       <div ref={part} className="flex gap-2">
@@ -146,9 +148,8 @@ function Options({ options, error, onChange }: OptionsProps) {
         </Button>
       </div>
       <div className="flex flex-wrap gap-1.5">
-        {/* The same text may stand there twice: only their places tell them apart. */}
         {options.map(({ label }, index) => (
-          <span key={index} className="badge bg-muted">
+          <span key={keys[index]} className="badge bg-muted">
             {label}
             <button
               type="button"

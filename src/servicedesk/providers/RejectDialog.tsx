@@ -1,5 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import { today } from '@/lib/format'
+import { useLineKeys } from '@/lib/useLineKeys'
 import type { ProviderSlot } from '@/servicedesk/model/providerTicket'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -19,6 +20,7 @@ export function RejectDialog({ ticketId, open, onClose }: RejectDialogProps) {
   })
   const { fields, errors, change } = form
   const rows = fields.horarios_alternativos
+  const keys = useLineKeys(rows)
   const setRow = (place: number, changes: Partial<ProviderSlot>) =>
     change(now => ({
       horarios_alternativos: now.horarios_alternativos.map((row, index) =>
@@ -61,7 +63,7 @@ export function RejectDialog({ ticketId, open, onClose }: RejectDialogProps) {
       </Field>
       {rows.map((row, place) => (
         <div
-          key={place}
+          key={keys[place]}
           className="grid grid-cols-[1fr_1fr_auto] items-end gap-2 phone:grid-cols-[1fr_7rem_7rem_auto]"
         >
           <Field label={`Fecha ${place + 1}`} className="max-phone:-order-2 max-phone:col-span-2">

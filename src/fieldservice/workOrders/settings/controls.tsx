@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { Plus, Trash2 } from 'lucide-react'
 import { type ReactNode, useId, useState } from 'react'
+import { useLineKeys } from '@/lib/useLineKeys'
 import { Button } from '@/ui/Button'
 import { Field, Input } from '@/ui/Field'
 import { Switch } from '@/ui/Switch'
@@ -145,6 +146,7 @@ type EditedRowsProps<Row> = {
 export function EditedRows<Row extends object>(props: EditedRowsProps<Row>) {
   const { title, rows, added, empty, onChange, children } = props
   const name = title.toLowerCase()
+  const keys = useLineKeys(rows)
   return (
     <section
       aria-label={title}
@@ -159,7 +161,7 @@ export function EditedRows<Row extends object>(props: EditedRowsProps<Row>) {
       </header>
       {rows.length === 0 && empty && <p className="text-muted-foreground text-sm">{empty}</p>}
       {rows.map((row, place) => (
-        <div key={place} className="flex items-start gap-1 rounded-sm bg-muted/60 p-2">
+        <div key={keys[place]} className="flex items-start gap-1 rounded-sm bg-muted/60 p-2">
           <div className="grid min-w-0 flex-1 grid-cols-2 gap-1.5">
             {children(row, changes =>
               onChange(rows.map((other, index) => (index === place ? { ...other, ...changes } : other))),
