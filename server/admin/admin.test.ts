@@ -139,6 +139,23 @@ it('a rule tells the agent once that the incident was closed, in the words of it
   expect(mails().at(-1)!.text).not.toContain('{')
 })
 
+it('a rule for a role follows it to its new name', async () => {
+  const rule = {
+    nombre: 'Empresa nueva',
+    modelo: 'Modules\\CRM\\Models\\CrmEmpresa',
+    evento: 'created',
+    tipo_destinatario: 'rol',
+    destinatario_config: 'Coordinador',
+  }
+  await admin!.json('POST', '/admin/notificaciones/triggers', rule)
+  const { role } = (await admin!.visit('/roles/3/edit')).props
+  await admin!.send('PUT', '/roles/3', { ...role, name: 'Jefe de Turno' })
+  const { triggers } = (await admin!.visit('/admin/notificaciones')).props
+  const { destinatario_config } = triggers.find(({ nombre }: { nombre: string }) => nombre === rule.nombre)
+  expect(destinatario_config).toBe('Jefe de Turno')
+  await admin!.send('PUT', '/roles/3', role)
+})
+
 it('rules know the records as they are today, and lead to them', async () => {
   const { incidents } = await import('../servicedesk/incidents/records')
   const { deals } = await import('../crm/records')

@@ -59,6 +59,13 @@ it('lets nobody take from others what they lack themselves', async () => {
   expect((await auditor.send('DELETE', `/roles/${id}`)).props.flash.error).toMatch(/No tienes permiso/)
 })
 
+it('keeps the name by which the system finds those who are sent to customers', async () => {
+  const { id } = (await find('Técnico'))!
+  const renamed = { name: 'Técnico de Terreno', permissions: await permissionsOf(id) }
+  expect((await admin.send('PUT', `/roles/${id}`, renamed)).props.errors.name).toMatch(/conserva su nombre/)
+  expect(await find('Técnico')).toBeTruthy()
+})
+
 it.each([
   ['Admin', /no se puede eliminar/],
   ['Coordinador', /está en uso/],

@@ -12,5 +12,6 @@ export type PermissionModule = {
   categorias: { nombre: string; permisos: { name: string }[] }[]
 }
 
-/** The system itself asks for these roles by their names. */
-export const isProtectedRole = (name: string) => name === 'Super Admin' || name === 'Admin'
+/** The system itself asks for these roles by their names: who is sent to customers, for one. */
+export const isProtectedRole = (name: string) =>
+  ['Super Admin', 'Admin', 'Velora SuperAdmin', 'Técnico'].includes(name)
