@@ -22,6 +22,7 @@ import {
   validate,
 } from '../../core/validation'
 import { meetsPolicy } from '../auth/passwords'
+import { dueFirst } from '../dueFirst'
 import { cities, countries, countryChoices, regions } from '../geography/records'
 import { prepareModules, tenantModules } from '../modules/records'
 import { MAY } from '../permissions'
@@ -194,7 +195,8 @@ export default [
   gate(user => {
     const company = companies.find(user.id_empresa_pertenece)
     if (company?.estado_empresa !== 'Inactivo') return undefined
-    return page('accounts/companies/CompanyInactive', { empresa: company.nombre_empresa })
+    const empresa = company.nombre_empresa
+    return dueFirst(page('accounts/companies/CompanyInactive', { empresa }), `${empresa} está desactivada.`)
   }),
 ]
 
