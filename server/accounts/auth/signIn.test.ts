@@ -49,10 +49,11 @@ it('signs out everyone who knew the old password', async () => {
   expect((await stranger.visit('/dashboard')).url).toBe('/login')
 })
 
-it('what comes from a phone whose user has a password to change is sent again, not refused', async () => {
+it('a phone whose user has a password to change keeps its writes and copies', async () => {
   const user = await server.signIn('vencida')
   const write = async () => (await user.json('POST', '/digitalizacion/1/leer')).status
-  expect(await write()).toBe(503)
+  // It drops the copies of what is forbidden.
+  expect([await write(), (await user.json('GET', '/digitalizacion')).status]).toEqual([503, 503])
   const password = 'Cordillera-2027'
   const change = { current_password: PASSWORD, password, password_confirmation: password }
   await user.send('PUT', '/password', change)
