@@ -114,11 +114,11 @@ export default [
         ? { name, require_2fa, withheld: grantablePermissions().filter(held => !chosen.includes(held)) }
         : { name, require_2fa, permissions: chosen }
       keepingAdministrator(invalid({ permissions: LAST }), () => {
-        const holders = holdersOf(role)
-        roles.update(role.id, values)
-        for (const { id, roles: names } of name === role.name ? [] : holders) {
+        // First, so that whatever follows the role finds them under its new name.
+        for (const { id, roles: names } of name === role.name ? [] : holdersOf(role)) {
           users.update(id, { roles: names.map(held => (held === role.name ? name! : held)) })
         }
+        roles.update(role.id, values)
       })
       return values
     },

@@ -131,9 +131,18 @@ it('ends what a phone keeps with the password, and trusts a device only after on
   const device = { device_name: 'android', platform: 'capacitor', biometry_type: 'fingerprint' }
   await phone.visit('/login')
   await phone.send('POST', '/login', { email, password: process.env.DEMO_PASSWORD ?? 'velora-demo' })
-  const { session_token } = (await phone.json('POST', '/biometric/register', device)).data
+  const trust = async () => (await phone.json('POST', '/biometric/register', device)).data.session_token
+  let session_token = await trust()
   const enter = () =>
     server.visitor().json('POST', '/biometric/login', { session_token, platform: 'capacitor' })
+  expect((await enter()).status).toBe(200)
+  // A role that asks for a second step asks it of them too.
+  const { role } = (await admin.visit('/roles/5/edit')).props
+  await admin.send('PUT', '/roles/5', { ...role, require_2fa: true })
+  expect((await enter()).status).toBe(422)
+  await admin.send('PUT', '/roles/5', role)
+
+  session_token = await trust()
   expect((await enter()).status).toBe(200)
   await admin.json('POST', '/users/6/reset-password', { enviar_via: 'email' })
   expect((await enter()).status).toBe(422)
