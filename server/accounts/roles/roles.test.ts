@@ -75,6 +75,25 @@ it.each([
   expect(await find(name)).toBeTruthy()
 })
 
+it('a role that is edited while a module is off has its permissions again afterwards', async () => {
+  const owner = await server.signIn('superadmin')
+  const { modulos } = (await owner.visit('/empresas/2/modulos')).props
+  const { id } = modulos.find(({ modulo_slug }: { modulo_slug: string }) => modulo_slug === 'whatsapp')
+  const turn = (activo: boolean) => owner.send('PATCH', `/empresas/2/modulos/${id}`, { activo })
+  const save = async (role: number) => {
+    const { props } = await admin.visit(`/roles/${role}/edit`)
+    await admin.send('PUT', `/roles/${role}`, props.role)
+  }
+  const [agents, all] = [await permissionsOf(4), await permissionsOf(2)]
+  expect(agents).toContain('ver chat whatsapp oficial')
+  await turn(false)
+  expect(await permissionsOf(4)).not.toContain('ver chat whatsapp oficial')
+  await save(4)
+  await save(2)
+  await turn(true)
+  expect([await permissionsOf(4), await permissionsOf(2)]).toEqual([agents, all])
+})
+
 it('groups every permission that can be granted, each once', async () => {
   const { permisosAgrupados, role } = (await admin.visit('/roles/2/edit')).props
   type Module = { modulo: string; categorias: { nombre: string; permisos: { name: string }[] }[] }
