@@ -86,14 +86,21 @@ function readForm(record?: Saved<Person>) {
 
 /** The address is what people sign in with, so it's taken whichever company has it. */
 const ownAddress: Rule = {
-  check: (value, { record }) =>
-    people.everywhere.first(
+  check: (value, { record }) => {
+    const holder = people.everywhere.first(
       other =>
         other.email === String(value).toLowerCase() &&
         other.id !== record?.id &&
         // An account without a company can be taken in, but not merged with another.
         (record !== undefined || other.id_empresa_pertenece !== NO_COMPANY),
-    ) && 'Ya hay un usuario con este correo.',
+    )
+    if (!holder) return undefined
+    // The list leaves out whoever was deleted: nobody would find them there who comes back to the company.
+    const isFormer = people.find(holder.id)?.estado_usuario === 'Borrar'
+    return isFormer
+      ? `Es el correo de ${fullName(holder)}, que ya tuvo una cuenta: búscala con el estado «Borrar» y actívala.`
+      : 'Ya hay un usuario con este correo.'
+  },
 }
 
 /** Nobody gives a role that may do more than they may. */
