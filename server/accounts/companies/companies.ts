@@ -1,3 +1,4 @@
+import { SUPER_ADMIN } from '@/accounts/model/roles'
 import { ownAddress } from '../../core/address'
 import { gate } from '../../core/gates'
 import { filtered, paginated, sentFilters } from '../../core/lists'
@@ -92,7 +93,7 @@ function demandOwner() {
   if (!isPlatformOwner()) throw forbidden()
 }
 
-const mayRemoveForGood = ({ roles }: StaffUser) => isPlatformOwner() && roles.includes('Velora SuperAdmin')
+const mayRemoveForGood = ({ roles }: StaffUser) => isPlatformOwner() && roles.includes(SUPER_ADMIN)
 
 export default [
   get('empresas.index', seeing, ({ user }) => {

@@ -235,3 +235,20 @@ it('writes down who came in, who failed, and from a role that demands it asks fo
   await admin.send('PUT', '/users/7', { ...change, roles: ['Gerencia'] })
   expect((await signIn(password)).props.errors).toEqual({ requires_2fa: 'true' })
 })
+
+it('whoever may do everything at Velora is no super-administrator, and becomes none', async () => {
+  const owner = await server.signIn('superadmin')
+  const { role } = (await owner.visit('/roles/1/edit')).props
+  await owner.send('POST', '/roles', { name: 'Soporte', permissions: role.permissions })
+  const helper = { ...PERSON, email_corporativo: 'soporte@velora.test', roles: ['Soporte'] }
+  await owner.send('POST', '/users', helper)
+  const support = await server.signIn('soporte')
+  const { id } = (await support.visit('/users?search=soporte')).props.users.data[0]
+  const raised = await support.send('PUT', `/users/${id}`, { ...helper, roles: ['Velora SuperAdmin'] })
+  expect(raised.props.errors.roles).toMatch(/^No puedes dar el rol/)
+  const taken = await support.json('POST', '/users/1/reset-password', { enviar_via: 'email' })
+  expect(taken.status).toBe(422)
+  // Nor does the last one go.
+  const leave = { password: process.env.DEMO_PASSWORD ?? 'velora-demo' }
+  expect((await owner.send('DELETE', '/profile', leave)).props.errors.password).toMatch(/^Eres la única/)
+})

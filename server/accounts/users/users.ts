@@ -29,7 +29,7 @@ import { cities, countries, countryChoices, regions } from '../geography/records
 import { MAY } from '../permissions'
 import { positions } from '../positions'
 import { announceAccess } from '../roles/announce'
-import { beyond, keepingAdministrator } from './authority'
+import { beyond, keepingAdministrator, outranks } from './authority'
 import { sendCredentials } from './credentials'
 import { openWork } from './openWork'
 import { doorOf, type Person, people, sentPerson } from './records'
@@ -106,7 +106,9 @@ const ownAddress: Rule = {
 /** Nobody gives a role that may do more than they may. */
 function mayGive(user: StaffUser): (role: string) => boolean {
   const own = new Set(permissionsOf(user))
-  return role => permissionsOf({ ...user, roles: [role] }).every(permission => own.has(permission))
+  return role =>
+    !outranks({ roles: [role] }, user) &&
+    permissionsOf({ ...user, roles: [role] }).every(permission => own.has(permission))
 }
 
 function refuseBeyondOwn(user: StaffUser, wanted: readonly string[], held: readonly string[]) {
