@@ -15,7 +15,7 @@ export default [
     const isExpired = reason === 'expired'
     return dueFirst(
       page('accounts/password/CambiarPasswordObligatoria', { passwordRequirements, isExpired }),
-      `Tu contraseña ${isExpired ? 'venció' : 'es temporal'}: cámbiala primero.`,
+      `Tu contraseña ${isExpired ? 'venció' : 'es temporal'}. Abre el inicio para cambiarla.`,
     )
   }),
 
