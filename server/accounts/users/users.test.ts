@@ -240,11 +240,11 @@ it('whoever may do everything at Velora is no super-administrator, and becomes n
   const owner = await server.signIn('superadmin')
   const { role } = (await owner.visit('/roles/1/edit')).props
   await owner.send('POST', '/roles', { name: 'Soporte', permissions: role.permissions })
-  const helper = { ...PERSON, email_corporativo: 'soporte@velora.test', roles: ['Soporte'] }
-  await owner.send('POST', '/users', helper)
+  const colleague = { ...PERSON, email_corporativo: 'soporte@velora.test', roles: ['Soporte'] }
+  await owner.send('POST', '/users', colleague)
   const support = await server.signIn('soporte')
   const { id } = (await support.visit('/users?search=soporte')).props.users.data[0]
-  const raised = await support.send('PUT', `/users/${id}`, { ...helper, roles: ['Velora SuperAdmin'] })
+  const raised = await support.send('PUT', `/users/${id}`, { ...colleague, roles: ['Velora SuperAdmin'] })
   expect(raised.props.errors.roles).toMatch(/^No puedes dar el rol/)
   const taken = await support.json('POST', '/users/1/reset-password', { enviar_via: 'email' })
   expect(taken.status).toBe(422)
