@@ -1,10 +1,13 @@
-import type { Area } from '@/accounts/model/positions'
+import type { Area, Position } from '@/accounts/model/positions'
 import { collection } from '../core/records'
 import { resource } from '../core/resource'
 import { flag, max, optional, required, unique } from '../core/validation'
 import { MAY } from './permissions'
 
 export const areas = collection<Area>('areas', { defaults: { estado: true } })
+
+/** Their own file needs this one first. */
+const positions = collection<Position>('cargos')
 
 export default resource('areas', {
   records: areas,
@@ -13,6 +16,9 @@ export default resource('areas', {
   search: ['nombre_area', 'descripcion_area'],
   filters: ['estado'],
   sort: 'nombre_area',
+  listProps: () => ({
+    cargosPorArea: Object.fromEntries(areas.all().map(({ id }) => [id, positions.count({ id_area: id })])),
+  }),
   rules: {
     nombre_area: [required, max(255), unique(areas, 'nombre_area')],
     descripcion_area: [optional, max(1000)],

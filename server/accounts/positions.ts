@@ -1,6 +1,7 @@
 import type { Position } from '@/accounts/model/positions'
 import { collection } from '../core/records'
 import { resource } from '../core/resource'
+import { users } from '../core/staff'
 import { flag, idOf, max, optional, required } from '../core/validation'
 import { areas } from './areas'
 import { MAY } from './permissions'
@@ -18,7 +19,13 @@ export default resource('cargos', {
   filters: ['estado', 'id_area'],
   sort: 'nombre_cargo',
   sortable: { area: position => areaOf(position)?.nombre_area },
-  show: position => ({ ...position, area: areaOf(position) ?? null }),
+  show: position => ({
+    ...position,
+    area: areaOf(position) ?? null,
+    personas_count: users.count(
+      ({ id_cargo, estado_usuario }) => id_cargo === position.id && estado_usuario !== 'Borrar',
+    ),
+  }),
   listProps: areaChoices,
   formProps: areaChoices,
   rules: {

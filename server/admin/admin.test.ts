@@ -139,6 +139,23 @@ it('a rule tells the agent once that the incident was closed, in the words of it
   expect(mails().at(-1)!.text).not.toContain('{')
 })
 
+it('a rule for a role follows it to its new name', async () => {
+  const rule = {
+    nombre: 'Empresa nueva',
+    modelo: 'Modules\\CRM\\Models\\CrmEmpresa',
+    evento: 'created',
+    tipo_destinatario: 'rol',
+    destinatario_config: 'Coordinador',
+  }
+  await admin!.json('POST', '/admin/notificaciones/triggers', rule)
+  const { role } = (await admin!.visit('/roles/3/edit')).props
+  await admin!.send('PUT', '/roles/3', { ...role, name: 'Jefe de Turno' })
+  const { triggers } = (await admin!.visit('/admin/notificaciones')).props
+  const { destinatario_config } = triggers.find(({ nombre }: { nombre: string }) => nombre === rule.nombre)
+  expect(destinatario_config).toBe('Jefe de Turno')
+  await admin!.send('PUT', '/roles/3', role)
+})
+
 it('rules know the records as they are today, and lead to them', async () => {
   const { incidents } = await import('../servicedesk/incidents/records')
   const { deals } = await import('../crm/records')
@@ -196,6 +213,31 @@ it('rules know the records as they are today, and lead to them', async () => {
     [`/qpl/incidentes/${incident.id}`]: expect.stringContaining(incident.incidente),
     [`/crm/deals/${deal.id}`]: expect.not.stringContaining('['),
   })
+})
+
+it('a notice leads those alone to a record who may open it', async () => {
+  const { incidents } = await import('../servicedesk/incidents/records')
+  const { asTenant } = await import('../core/context')
+  await admin!.json('POST', '/admin/notificaciones/triggers', {
+    nombre: 'A todo terreno',
+    modelo: 'Modules\\QPL\\Models\\QplIncidente',
+    evento: 'updated',
+    campo_condicion: 'prioridad',
+    tipo_destinatario: 'rol',
+    destinatario_config: 'Técnico',
+    activo: true,
+    notificar_app: true,
+  })
+  const technicians = await Promise.all(['tecnico', 'tecnico2'].map(name => server.signIn(name)))
+  const { id, prioridad } = asTenant(2, () => incidents.first({ tecnico_qpl_id: 5 })!)
+  asTenant(2, () => incidents.update(id, { prioridad: prioridad === 'alta' ? 'baja' : 'alta' }))
+  type Told = { titulo: string; datos: { url?: string } }
+  const told = technicians.map(async client => {
+    const { notificaciones } = (await client.json('GET', '/notificaciones/perdidas?desde=0')).data
+    const notice = notificaciones.find(({ titulo }: Told) => titulo === 'A todo terreno')
+    return notice.datos.url ?? 'no link'
+  })
+  expect(await Promise.all(told)).toEqual([`/qpl/mi-panel/ver-ticket/${id}`, 'no link'])
 })
 
 it('a company words the notices of the system itself, where it names nothing unknown', async () => {

@@ -9,7 +9,7 @@ type Form<Fields> = {
   send: (
     method: 'POST' | 'PUT',
     url: string,
-    options: Words & { data: (fields: Fields) => RequestPayload },
+    options: Words & { data: (fields: Fields) => RequestPayload; isEdit: boolean },
   ) => Promise<WriteOutcome>
 }
 type SavingOptions<Fields> = {
@@ -30,7 +30,7 @@ export function useSaving<Fields>(form: Form<Fields>, options: SavingOptions<Fie
   const save = async () => {
     const isNew = !update || isGone
     const { url, ...words } = isNew ? create : update
-    const outcome = await form.send(isNew ? 'POST' : 'PUT', url, { ...words, data })
+    const outcome = await form.send(isNew ? 'POST' : 'PUT', url, { ...words, data, isEdit: !isNew })
     if (outcome.kind === 'refused' && 'eliminado' in outcome.errors) setGone(true)
     return isDone(outcome)
   }

@@ -4,6 +4,7 @@ import { back, page, redirect } from '../../core/replies'
 import { put } from '../../core/routes'
 import { confirmed, required, validate } from '../../core/validation'
 import { noteAccess } from '../accessLog/record'
+import { dueFirst } from '../dueFirst'
 import { demandPassword } from '../sessions/ownPassword'
 import { changePassword, meetsPolicy, passwordRequirements, reasonToChange } from './passwords'
 
@@ -12,7 +13,10 @@ export default [
     const reason = reasonToChange(user)
     if (!reason) return undefined
     const isExpired = reason === 'expired'
-    return page('accounts/password/CambiarPasswordObligatoria', { passwordRequirements, isExpired })
+    return dueFirst(
+      page('accounts/password/CambiarPasswordObligatoria', { passwordRequirements, isExpired }),
+      `Tu contraseña ${isExpired ? 'venció' : 'es temporal'}. Abre el inicio para cambiarla.`,
+    )
   }),
 
   put('password.update', { path: '/password', guard: account }, ({ user, session }) => {

@@ -9,6 +9,7 @@ import { get, post, urlOf } from '../../core/routes'
 import { renewSession } from '../../core/sessions'
 import { NO_COMPANY, type StaffUser, users } from '../../core/staff'
 import { confirmed, email, max, required, unique, validate } from '../../core/validation'
+import { dueFirst } from '../dueFirst'
 import { namesIn } from '../names'
 import { discard, issueToken, readerOf } from './mailedLinks'
 import { meetsPolicy } from './passwords'
@@ -40,7 +41,11 @@ export default [
     return redirect('verification.notice')
   }),
 
-  gate(user => (user.email_verified_at ? undefined : redirect('verification.notice'))),
+  gate(user =>
+    user.email_verified_at
+      ? undefined
+      : dueFirst(redirect('verification.notice'), 'Confirma primero tu correo electrónico.'),
+  ),
   gate(({ id_empresa_pertenece, email }) =>
     id_empresa_pertenece === NO_COMPANY ? page('accounts/guest/WithoutCompany', { email }) : undefined,
   ),

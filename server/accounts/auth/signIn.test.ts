@@ -49,6 +49,17 @@ it('signs out everyone who knew the old password', async () => {
   expect((await stranger.visit('/dashboard')).url).toBe('/login')
 })
 
+it('a phone whose user has a password to change keeps its writes and copies', async () => {
+  const user = await server.signIn('vencida')
+  const write = async () => (await user.json('POST', '/digitalizacion/1/leer')).status
+  // It drops the copies of what is forbidden.
+  expect([await write(), (await user.json('GET', '/digitalizacion')).status]).toEqual([503, 503])
+  const password = 'Cordillera-2027'
+  const change = { current_password: PASSWORD, password, password_confirmation: password }
+  await user.send('PUT', '/password', change)
+  expect(await write()).toBe(200)
+})
+
 it('keeps the old password until somebody signs in with the one that was asked for', async () => {
   const user = await visitor()
   await signIn(user, 'coordinador')

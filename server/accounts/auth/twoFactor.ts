@@ -8,7 +8,7 @@ import { invalid } from '../../core/refusals'
 import { back, page, RedirectReply, redirect } from '../../core/replies'
 import { get, post, put } from '../../core/routes'
 import type { Session } from '../../core/sessions'
-import { type StaffUser, users } from '../../core/staff'
+import { needsSecondStep, roles, type StaffUser, users } from '../../core/staff'
 import { required, validate, wantedState } from '../../core/validation'
 import { noteAccess } from '../accessLog/record'
 import { forgetDevices } from '../biometric/devices'
@@ -20,6 +20,19 @@ import { notePassword } from './freshPassword'
 type PendingSignIn = { user: number; code: string; until: number; remember: boolean }
 
 const CODE_LASTS = 10 * 60_000
+
+// Devices of before would go on without the second step, whoever has asked for it.
+users.whenSaved(({ action, record, before }) => {
+  if (action === 'updated' && before && needsSecondStep(record) && !needsSecondStep(before))
+    forgetDevices(record)
+})
+roles.whenSaved(({ action, record, before }) => {
+  if (action !== 'updated' || !record.require_2fa || before?.require_2fa) return
+  for (const user of users.where(({ roles }) => roles.includes(record.name))) {
+    const others = user.roles.filter(name => name !== record.name)
+    if (!needsSecondStep({ ...user, roles: others })) forgetDevices(user)
+  }
+})
 
 export default [
   get('two-factor.challenge', { guard: guest }, ({ session }) => {
@@ -65,8 +78,6 @@ export default [
     demandPassword(user)
     const two_factor = wantedState('enabled', user.two_factor ?? false)
     users.update(user.id, { two_factor })
-    // Devices of before would go on without the second step.
-    if (two_factor) forgetDevices(user)
     noteAccess(two_factor ? '2fa_enabled' : '2fa_disabled', user, 'email')
     return back().with({
       success: two_factor ? 'Verificación en dos pasos activada' : 'Verificación en dos pasos desactivada',

@@ -1,3 +1,4 @@
+import { SUPER_ADMIN } from '@/accounts/model/roles'
 import { ownAddress } from '../../core/address'
 import { gate } from '../../core/gates'
 import { filtered, paginated, sentFilters } from '../../core/lists'
@@ -22,6 +23,7 @@ import {
   validate,
 } from '../../core/validation'
 import { meetsPolicy } from '../auth/passwords'
+import { dueFirst } from '../dueFirst'
 import { cities, countries, countryChoices, regions } from '../geography/records'
 import { prepareModules, tenantModules } from '../modules/records'
 import { MAY } from '../permissions'
@@ -91,7 +93,7 @@ function demandOwner() {
   if (!isPlatformOwner()) throw forbidden()
 }
 
-const mayRemoveForGood = ({ roles }: StaffUser) => isPlatformOwner() && roles.includes('Velora SuperAdmin')
+const mayRemoveForGood = ({ roles }: StaffUser) => isPlatformOwner() && roles.includes(SUPER_ADMIN)
 
 export default [
   get('empresas.index', seeing, ({ user }) => {
@@ -194,7 +196,8 @@ export default [
   gate(user => {
     const company = companies.find(user.id_empresa_pertenece)
     if (company?.estado_empresa !== 'Inactivo') return undefined
-    return page('accounts/companies/CompanyInactive', { empresa: company.nombre_empresa })
+    const empresa = company.nombre_empresa
+    return dueFirst(page('accounts/companies/CompanyInactive', { empresa }), `${empresa} está desactivada.`)
   }),
 ]
 

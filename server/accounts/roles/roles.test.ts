@@ -59,6 +59,13 @@ it('lets nobody take from others what they lack themselves', async () => {
   expect((await auditor.send('DELETE', `/roles/${id}`)).props.flash.error).toMatch(/No tienes permiso/)
 })
 
+it('keeps the name by which the system finds those who are sent to customers', async () => {
+  const { id } = (await find('Técnico'))!
+  const renamed = { name: 'Técnico de Terreno', permissions: await permissionsOf(id) }
+  expect((await admin.send('PUT', `/roles/${id}`, renamed)).props.errors.name).toMatch(/conserva su nombre/)
+  expect(await find('Técnico')).toBeTruthy()
+})
+
 it.each([
   ['Admin', /no se puede eliminar/],
   ['Coordinador', /está en uso/],
@@ -66,6 +73,25 @@ it.each([
   const role = (await find(name))!
   expect((await admin.send('DELETE', `/roles/${role.id}`)).props.flash.error).toMatch(reason)
   expect(await find(name)).toBeTruthy()
+})
+
+it('a role that is edited while a module is off has its permissions again afterwards', async () => {
+  const owner = await server.signIn('superadmin')
+  const { modulos } = (await owner.visit('/empresas/2/modulos')).props
+  const { id } = modulos.find(({ modulo_slug }: { modulo_slug: string }) => modulo_slug === 'whatsapp')
+  const turn = (activo: boolean) => owner.send('PATCH', `/empresas/2/modulos/${id}`, { activo })
+  const save = async (role: number) => {
+    const { props } = await admin.visit(`/roles/${role}/edit`)
+    await admin.send('PUT', `/roles/${role}`, props.role)
+  }
+  const [agents, all] = [await permissionsOf(4), await permissionsOf(2)]
+  expect(agents).toContain('ver chat whatsapp oficial')
+  await turn(false)
+  expect(await permissionsOf(4)).not.toContain('ver chat whatsapp oficial')
+  await save(4)
+  await save(2)
+  await turn(true)
+  expect([await permissionsOf(4), await permissionsOf(2)]).toEqual([agents, all])
 })
 
 it('groups every permission that can be granted, each once', async () => {

@@ -109,16 +109,20 @@ export default [
       const isOwn = role && regainsOwn(user, role)
       refuseBeyondOwn(user, isOwn ? [...new Set([...before, ...chosen])] : before, chosen)
       if (!role) return { name, require_2fa, permissions: chosen }
+      const grantable = grantablePermissions()
+      // What belongs to a module that is switched off stands in no form, and comes back with its module.
+      const asleep = (names: readonly string[] = []) => names.filter(held => !grantable.includes(held))
       // What later versions bring belongs to this role too, so it remembers what it lacks.
+      const lacks = grantable.filter(held => !chosen.includes(held))
       const values = role.all_permissions
-        ? { name, require_2fa, withheld: grantablePermissions().filter(held => !chosen.includes(held)) }
-        : { name, require_2fa, permissions: chosen }
+        ? { name, require_2fa, withheld: [...lacks, ...asleep(role.withheld)] }
+        : { name, require_2fa, permissions: [...chosen, ...asleep(role.permissions)] }
       keepingAdministrator(invalid({ permissions: LAST }), () => {
-        const holders = holdersOf(role)
-        roles.update(role.id, values)
-        for (const { id, roles: names } of name === role.name ? [] : holders) {
+        // First, so that whatever follows the role finds them under its new name.
+        for (const { id, roles: names } of name === role.name ? [] : holdersOf(role)) {
           users.update(id, { roles: names.map(held => (held === role.name ? name! : held)) })
         }
+        roles.update(role.id, values)
       })
       return values
     },

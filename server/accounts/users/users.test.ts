@@ -131,9 +131,18 @@ it('ends what a phone keeps with the password, and trusts a device only after on
   const device = { device_name: 'android', platform: 'capacitor', biometry_type: 'fingerprint' }
   await phone.visit('/login')
   await phone.send('POST', '/login', { email, password: process.env.DEMO_PASSWORD ?? 'velora-demo' })
-  const { session_token } = (await phone.json('POST', '/biometric/register', device)).data
+  const trust = async () => (await phone.json('POST', '/biometric/register', device)).data.session_token
+  let session_token = await trust()
   const enter = () =>
     server.visitor().json('POST', '/biometric/login', { session_token, platform: 'capacitor' })
+  expect((await enter()).status).toBe(200)
+  // A role that asks for a second step asks it of them too.
+  const { role } = (await admin.visit('/roles/5/edit')).props
+  await admin.send('PUT', '/roles/5', { ...role, require_2fa: true })
+  expect((await enter()).status).toBe(422)
+  await admin.send('PUT', '/roles/5', role)
+
+  session_token = await trust()
   expect((await enter()).status).toBe(200)
   await admin.json('POST', '/users/6/reset-password', { enviar_via: 'email' })
   expect((await enter()).status).toBe(422)
@@ -225,4 +234,21 @@ it('writes down who came in, who failed, and from a role that demands it asks fo
   const change = { ...PERSON, email_corporativo: 'nuevo@velora.test' }
   await admin.send('PUT', '/users/7', { ...change, roles: ['Gerencia'] })
   expect((await signIn(password)).props.errors).toEqual({ requires_2fa: 'true' })
+})
+
+it('whoever may do everything at Velora is no super-administrator, and becomes none', async () => {
+  const owner = await server.signIn('superadmin')
+  const { role } = (await owner.visit('/roles/1/edit')).props
+  await owner.send('POST', '/roles', { name: 'Soporte', permissions: role.permissions })
+  const colleague = { ...PERSON, email_corporativo: 'soporte@velora.test', roles: ['Soporte'] }
+  await owner.send('POST', '/users', colleague)
+  const support = await server.signIn('soporte')
+  const { id } = (await support.visit('/users?search=soporte')).props.users.data[0]
+  const raised = await support.send('PUT', `/users/${id}`, { ...colleague, roles: ['Velora SuperAdmin'] })
+  expect(raised.props.errors.roles).toMatch(/^No puedes dar el rol/)
+  const taken = await support.json('POST', '/users/1/reset-password', { enviar_via: 'email' })
+  expect(taken.status).toBe(422)
+  // Nor does the last one go.
+  const leave = { password: process.env.DEMO_PASSWORD ?? 'velora-demo' }
+  expect((await owner.send('DELETE', '/profile', leave)).props.errors.password).toMatch(/^Eres la única/)
 })

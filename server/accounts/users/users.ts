@@ -29,7 +29,7 @@ import { cities, countries, countryChoices, regions } from '../geography/records
 import { MAY } from '../permissions'
 import { positions } from '../positions'
 import { announceAccess } from '../roles/announce'
-import { beyond, keepingAdministrator } from './authority'
+import { beyond, keepingAdministrator, outranks } from './authority'
 import { sendCredentials } from './credentials'
 import { openWork } from './openWork'
 import { doorOf, type Person, people, sentPerson } from './records'
@@ -86,20 +86,29 @@ function readForm(record?: Saved<Person>) {
 
 /** The address is what people sign in with, so it's taken whichever company has it. */
 const ownAddress: Rule = {
-  check: (value, { record }) =>
-    people.everywhere.first(
+  check: (value, { record }) => {
+    const holder = people.everywhere.first(
       other =>
         other.email === String(value).toLowerCase() &&
         other.id !== record?.id &&
         // An account without a company can be taken in, but not merged with another.
         (record !== undefined || other.id_empresa_pertenece !== NO_COMPANY),
-    ) && 'Ya hay un usuario con este correo.',
+    )
+    if (!holder) return undefined
+    // The list leaves out whoever was deleted: nobody would find them there who comes back to the company.
+    const isFormer = people.find(holder.id)?.estado_usuario === 'Borrar'
+    return isFormer
+      ? `Es el correo de ${fullName(holder)}, que ya tuvo una cuenta: búscala con el estado «Borrar» y actívala.`
+      : 'Ya hay un usuario con este correo.'
+  },
 }
 
 /** Nobody gives a role that may do more than they may. */
 function mayGive(user: StaffUser): (role: string) => boolean {
   const own = new Set(permissionsOf(user))
-  return role => permissionsOf({ ...user, roles: [role] }).every(permission => own.has(permission))
+  return role =>
+    !outranks({ roles: [role] }, user) &&
+    permissionsOf({ ...user, roles: [role] }).every(permission => own.has(permission))
 }
 
 function refuseBeyondOwn(user: StaffUser, wanted: readonly string[], held: readonly string[]) {

@@ -106,7 +106,7 @@ function valuesFor(collection: string, record: Fields): Record<string, string | 
 const plainWords = ({ descripcion }: NotificationTrigger, values: NoticeValues) =>
   descripcion || [values.ticket_numero, values.contacto_nombre].filter(Boolean).join(' · ')
 
-function fire(trigger: NotificationTrigger, { collection, record }: Change<Saved<Stored>>) {
+function fire(trigger: NotificationTrigger, { collection, record, action }: Change<Saved<Stored>>) {
   const template = noticeTemplates.find(trigger.template_id)
   const writer = runningVisit()?.user as { id?: number } | null | undefined
   const values = valuesFor(collection, record as Fields)
@@ -120,7 +120,7 @@ function fire(trigger: NotificationTrigger, { collection, record }: Change<Saved
         tipo: template?.tipo ?? 'regla',
         titulo,
         mensaje,
-        url: pageFor(person, collection, record as Fields),
+        url: action === 'removed' ? undefined : pageFor(person, collection, record as Fields),
         usuario_id: person.id,
         categoria_id: template?.categoria_id ?? undefined,
         datos: { autor_id: writer?.id ?? null },

@@ -6,6 +6,7 @@ import {
 } from '@/admin/model/notifications'
 import { invalid } from '../../core/refusals'
 import { del, post, put } from '../../core/routes'
+import { roles } from '../../core/staff'
 import { flag, idOf, max, oneOf, optional, required, validate, wantedState } from '../../core/validation'
 import { noticeTemplates } from '../../shell/noticeTemplates'
 import { MAY } from '../permissions'
@@ -65,6 +66,13 @@ function sent(record?: NotificationTrigger) {
     notificar_whatsapp: fields.notificar_whatsapp === true,
   }
 }
+
+// They know a role by its name, and would tell nobody once it has another.
+roles.whenSaved(({ action, record, before }) => {
+  if (action !== 'updated' || !before || before.name === record.name) return
+  for (const { id } of triggers.where({ tipo_destinatario: 'rol', destinatario_config: before.name }))
+    triggers.update(id, { destinatario_config: record.name })
+})
 
 export default [
   post('admin.notificaciones.triggers.store', may(''), () => {

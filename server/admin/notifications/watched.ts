@@ -4,11 +4,14 @@ import { bareState } from '@/servicedesk/model/visitStage'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { MAY as SALES } from '../../crm/permissions'
 import { companies, contacts } from '../../crm/records'
-import { expenseName } from '../../finance/expenses/records'
+import { askedExpense, expenseName } from '../../finance/expenses/records'
 import { MAY as FINANCE } from '../../finance/permissions'
+import { isOpenTo as isConversationOpenTo } from '../../messaging/officialInbox/records'
 import { MAY as MESSAGES } from '../../messaging/permissions'
 import { incidents, merchantName } from '../../servicedesk/incidents/records'
+import { mayRead } from '../../servicedesk/ownWork'
 import { MAY as DESK } from '../../servicedesk/permissions'
+import { isProvidersOwn } from '../../servicedesk/tickets/records'
 
 export type Fields = Record<string, unknown>
 
@@ -19,8 +22,12 @@ type Watched = {
   read?: Record<string, (record: Fields) => string>
   /** What texts can name besides the record's own fields. */
   values: (record: Fields) => { number?: unknown; contact?: unknown; amount?: unknown; message?: unknown }
-  /** Its page, for those who hold one of these permissions. */
-  pages: [permissions: string[], address: (id: unknown, record: Fields) => string][]
+  /** Its page, for those who hold one of these permissions; where not all of them open every record, for whom. */
+  pages: [
+    permissions: string[],
+    address: (id: unknown, record: Fields) => string,
+    isOpenTo?: (person: StaffUser, record: never) => boolean,
+  ][]
 }
 
 const state = (record: Fields, field = 'estado') => bareState(String(record[field] ?? ''))
@@ -69,6 +76,14 @@ function detailOfIncident(record: Fields): string {
   return waiting[state(record)] ?? ''
 }
 
+function isExpenseOpenTo(person: StaffUser, { id }: { id: number }): boolean {
+  try {
+    return Boolean(askedExpense(String(id), person))
+  } catch {
+    return false
+  }
+}
+
 /** By their collections. */
 export const WATCHED: Record<string, Watched> = {
   gastos: {
@@ -76,7 +91,11 @@ export const WATCHED: Record<string, Watched> = {
     read: { estado_aprobacion: translated({ en_aprobacion: 'revision' }), etapa_actual: stageOfExpense },
     values: record => ({ amount: record.monto, contact: expenseName(record as never) }),
     pages: [
-      [[FINANCE.seeExpenses, FINANCE.writeExpenses, FINANCE.seeOwnExpenses], id => `/finanzas/gastos/${id}`],
+      [
+        [FINANCE.seeExpenses, FINANCE.writeExpenses, FINANCE.seeOwnExpenses],
+        id => `/finanzas/gastos/${id}`,
+        isExpenseOpenTo,
+      ],
     ],
   },
   facturaciones: {
@@ -95,7 +114,7 @@ export const WATCHED: Record<string, Watched> = {
     values: record => ({ number: record.incidente, contact: merchantName(record as never) }),
     pages: [
       [[DESK.seeIncidents], id => `/qpl/incidentes/${id}`],
-      [[DESK.work], id => `/qpl/mi-panel/ver-ticket/${id}`],
+      [[DESK.work], id => `/qpl/mi-panel/ver-ticket/${id}`, mayRead],
     ],
   },
   qpl_tickets_proveedor: {
@@ -114,7 +133,14 @@ export const WATCHED: Record<string, Watched> = {
       const incident = incidents.find(Number(record.qpl_incidente_id))
       return { number: record.numero_ticket, contact: incident && merchantName(incident) }
     },
-    pages: [[[DESK.seeProviderTickets], id => `/qpl/proveedor/tickets/${id}`]],
+    pages: [
+      [
+        [DESK.seeProviderTickets],
+        id => `/qpl/proveedor/tickets/${id}`,
+        (person, ticket) =>
+          permissionsOf(person).includes(DESK.seeIncidents) || isProvidersOwn(ticket, person),
+      ],
+    ],
   },
   crm_deals: {
     modelo: 'Modules\\CRM\\Models\\CrmDeal',
@@ -135,7 +161,13 @@ export const WATCHED: Record<string, Watched> = {
       contact: record.nombre_contacto || record.username || record.telefono,
       message: record.ultimo_mensaje,
     }),
-    pages: [[[MESSAGES.readInbox], (id, { canal }) => `/whatsapp/chat-oficial?chat=${id}&canal=${canal}`]],
+    pages: [
+      [
+        [MESSAGES.readInbox],
+        (id, { canal }) => `/whatsapp/chat-oficial?chat=${id}&canal=${canal}`,
+        isConversationOpenTo,
+      ],
+    ],
   },
 }
 
@@ -154,6 +186,9 @@ export function variablesOf(collection: string, record: Fields): Record<string, 
 /** Where a notice of a record leads this person, if anywhere. */
 export function pageFor(person: StaffUser, collection: string, record: Fields): string | undefined {
   const held = permissionsOf(person)
-  const page = WATCHED[collection]!.pages.find(([wanted]) => wanted.some(one => held.includes(one)))
+  const page = WATCHED[collection]!.pages.find(
+    ([wanted, , isOpenTo]) =>
+      wanted.some(one => held.includes(one)) && (isOpenTo?.(person, record as never) ?? true),
+  )
   return page?.[1](record.id, record)
 }

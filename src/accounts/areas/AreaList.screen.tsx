@@ -3,6 +3,7 @@ import { Plus } from 'lucide-react'
 import { useEffect } from 'react'
 import type { Area } from '@/accounts/model/positions'
 import { areaStates, asFlag } from '@/accounts/model/states'
+import { counted } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { appendStored, writeStored } from '@/lib/storage'
 import { usePendingEntries } from '@/offline/queue/pendingEntries'
@@ -36,13 +37,23 @@ const COLUMNS: Column<Area>[] = [
 
 const DELETIONS = 'pendingAreasDeletes'
 
-type AreaListProps = { areas: PaginatedData<Area>; filters: Filters }
+type AreaListProps = {
+  areas: PaginatedData<Area>
+  filters: Filters
+  /** How many positions each area has, by its id. */
+  cargosPorArea?: Record<number, number>
+}
 
-export default function AreaList({ areas, filters }: AreaListProps) {
+export default function AreaList({ areas, filters, cargosPorArea = {} }: AreaListProps) {
   const list = useServerList(route('areas.index'), filters, { only: ['areas', 'filters'] })
   const { list: held, remove } = useDeletion(areas, {
     address: id => route('areas.destroy', id),
     question: area => `¿Eliminar el área ${area.nombre_area}?`,
+    description: ({ id }) => {
+      const count = cargosPorArea[id]
+      if (!count) return undefined
+      return `${counted(count, 'cargo queda', 'cargos quedan')} sin área. Esta acción no se puede deshacer.`
+    },
     asksOffline: false,
     onQueued: keepDeletion,
   })

@@ -1,12 +1,13 @@
 import { Link } from '@inertiajs/react'
 import { Fingerprint } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, Suspense, useEffect, useState } from 'react'
 import { useBiometricAuth } from '@/accounts/biometric/useBiometricAuth'
 import { EmailField } from '@/accounts/guest/EmailField'
 import { EntranceFrame } from '@/accounts/guest/EntranceFrame'
 import { useRecaptcha } from '@/accounts/guest/useRecaptcha'
 import { useSignIn } from '@/accounts/guest/useSignIn'
 import { PasswordField } from '@/accounts/password/PasswordField'
+import { silencePush } from '@/accounts/push/ownPush'
 import { routeIfKnown } from '@/lib/routes'
 import { WorkAwaitingSignIn } from '@/offline/connection/WorkAwaitingSignIn'
 import { bare } from '@/shell/frames'
@@ -26,6 +27,9 @@ export default function Login({ recaptchaEnabled = false, recaptchaSiteKey = nul
   const { data, setData, errors, processing } = form
   const recovery = routeIfKnown('password.request')
   const [isKnown] = useState(data.email !== '')
+  useEffect(() => {
+    silencePush().catch(() => undefined)
+  }, [])
 
   return (
     <EntranceFrame title="Iniciar sesión" heading="Iniciar sesión" lead="Tu jornada empieza aquí.">

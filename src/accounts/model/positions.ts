@@ -13,6 +13,7 @@ export type Position = {
   nombre_cargo: string
   descripcion_cargo?: string | null
   estado: boolean
-  /** Sent with the list. */
+  /** Sent with the list, as is how many people hold it. */
   area?: Area | null
+  personas_count?: number
 }

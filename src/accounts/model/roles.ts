@@ -12,5 +12,9 @@ export type PermissionModule = {
   categorias: { nombre: string; permisos: { name: string }[] }[]
 }
 
-/** The system itself asks for these roles by their names. */
-export const isProtectedRole = (name: string) => name === 'Super Admin' || name === 'Admin'
+/** Looks after the platform. What it opens no permission does, so only its holders give it. */
+export const SUPER_ADMIN = 'Velora SuperAdmin'
+
+/** The system itself asks for these roles by their names: who is sent to customers, for one. */
+export const isProtectedRole = (name: string) =>
+  ['Super Admin', 'Admin', SUPER_ADMIN, 'Técnico'].includes(name)

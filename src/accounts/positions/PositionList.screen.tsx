@@ -4,6 +4,7 @@ import type { Position } from '@/accounts/model/positions'
 import { asFlag, positionStates } from '@/accounts/model/states'
 import type { AreaChoice } from '@/accounts/positions/PositionFields'
 import { useOlderClients } from '@/accounts/positions/useOlderClients'
+import { counted } from '@/lib/format'
 import type { PaginatedData } from '@/lib/page'
 import { AppLayout } from '@/shell/AppLayout'
 import { EmptyList } from '@/shell/lists/EmptyList'
@@ -42,6 +43,10 @@ export default function PositionList({ cargos, filters, areas }: PositionListPro
   const { list: held, remove } = useDeletion(cargos, {
     address: id => route('cargos.destroy', id),
     question: cargo => `¿Eliminar el cargo ${cargo.nombre_cargo}?`,
+    description: ({ personas_count }) =>
+      personas_count
+        ? `${counted(personas_count, 'persona queda', 'personas quedan')} sin cargo. Esta acción no se puede deshacer.`
+        : undefined,
     // Not for new lists.
     ...useOlderClients(),
   })

@@ -1,7 +1,9 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { restorePush, silencePush } from '@/accounts/push/ownPush'
 import { keyBytes } from '@/accounts/push/pushApi'
 import { useWebPush } from '@/accounts/push/useWebPush'
+import { storeInTheNameOf } from '@/lib/storage'
 import { toast } from '@/ui/toast'
 
 const subscription = {
@@ -31,7 +33,10 @@ beforeEach(() => {
   vi.stubGlobal('Notification', { permission: 'default', requestPermission: vi.fn(async () => 'granted') })
   Object.defineProperty(navigator, 'serviceWorker', {
     configurable: true,
-    value: { ready: Promise.resolve({ pushManager: manager }) },
+    value: {
+      ready: Promise.resolve({ pushManager: manager }),
+      getRegistration: async () => ({ pushManager: manager }),
+    },
   })
   vi.spyOn(toast, 'error')
 })
@@ -103,4 +108,26 @@ it('reports a browser without a subscription as unsubscribed and asks nobody', a
   await waitFor(() => expect(manager.getSubscription).toHaveBeenCalled())
   expect(await act(() => result.current.unsubscribe())).toBe(true)
   expect(asked('/push/unsubscribe')).toEqual([])
+})
+
+it('a browser that is handed on tells the next person nothing, and the first one again once they are back', async () => {
+  const present = (name: string | null) => storeInTheNameOf(() => ({ name, isConfidential: false }))
+  vi.stubGlobal('Notification', { permission: 'granted', requestPermission: async () => 'granted' })
+  present('staff/4@2')
+  const { result } = renderHook(useWebPush)
+  await act(() => result.current.subscribe())
+
+  present(null)
+  manager.getSubscription.mockResolvedValueOnce(subscription)
+  await silencePush()
+  expect(subscription.unsubscribe).toHaveBeenCalledTimes(1)
+
+  const subscribed = async (name: string) => {
+    const before = asked('/push/subscribe').length
+    present(name)
+    await restorePush()
+    return asked('/push/subscribe').length - before
+  }
+  expect([await subscribed('staff/7@2'), await subscribed('staff/4@2')]).toEqual([0, 1])
+  present(null)
 })

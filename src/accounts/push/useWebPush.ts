@@ -1,12 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
-import { keyBytes, type PushCategoryPreference, type PushStatus, pushApi } from '@/accounts/push/pushApi'
+import { browserCanPush, pushManager, subscribeBrowser, unsubscribeBrowser } from '@/accounts/push/ownPush'
+import { type PushCategoryPreference, type PushStatus, pushApi } from '@/accounts/push/pushApi'
 import { toast } from '@/ui/toast'
-
-const browserCanPush = () =>
-  'serviceWorker' in navigator && 'PushManager' in window && 'Notification' in window
-
-/** The page's worker, once one is active. */
-const pushManager = async () => (await navigator.serviceWorker.ready).pushManager
 
 /** This browser's subscription to push notifications, and what the user wants to receive on it. */
 export function useWebPush() {
@@ -71,11 +66,7 @@ export function useWebPush() {
   const unsubscribe = async (): Promise<boolean> => {
     setLoading(true)
     try {
-      const subscription = await (await pushManager()).getSubscription()
-      if (subscription) {
-        await pushApi.unsubscribe(subscription.endpoint)
-        await subscription.unsubscribe()
-      }
+      await unsubscribeBrowser()
       setSubscribed(false)
       toast.success('Notificaciones push desactivadas')
       void loadStatus()
@@ -113,19 +104,6 @@ export function useWebPush() {
     unsubscribe,
     toggleCategoria,
     loadStatus,
-  }
-}
-
-/** The server has to know of the subscription, or the browser would wait for messages that nobody sends. */
-async function subscribeBrowser(key: string): Promise<void> {
-  const manager = await pushManager()
-  const older = await manager.getSubscription()
-  const subscription = await manager.subscribe({ userVisibleOnly: true, applicationServerKey: keyBytes(key) })
-  try {
-    await pushApi.subscribe(subscription)
-  } catch (failure) {
-    if (!older) await subscription.unsubscribe().catch(() => undefined)
-    throw failure
   }
 }
 

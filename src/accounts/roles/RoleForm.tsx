@@ -28,6 +28,7 @@ type RoleFormProps = {
 
 /** The page of a new role, and of one that changes. */
 export function RoleForm({ title, submitText, role, modules, method, action }: RoleFormProps) {
+  const keepsName = role !== undefined && isProtectedRole(role.name)
   const { isOnline } = useOnlineStatus()
   const form = useWriteForm(
     {
@@ -68,10 +69,15 @@ export function RoleForm({ title, submitText, role, modules, method, action }: R
       >
         {form.draft && <DraftNotice {...form.draft} />}
         <Card className="grid items-start gap-4 phone:grid-cols-2">
-          <Field label="Nombre del rol" required error={errors.name}>
+          <Field
+            label="Nombre del rol"
+            required
+            error={errors.name}
+            hint={keepsName && 'El sistema conoce este rol por su nombre.'}
+          >
             <Input
               value={fields.name}
-              disabled={role && isProtectedRole(role.name)}
+              disabled={keepsName}
               onChange={event => change({ name: event.target.value })}
               placeholder="Ej: Supervisor de Bodega"
             />

@@ -41,7 +41,7 @@ export function SectionDialog({ section, nextPlace, onClose }: SectionDialogProp
       activo: section?.activo ?? true,
       contenido: section?.contenido.map(toWritten) ?? [EMPTY],
     }),
-    { of: section?.id ?? 'new' },
+    { of: section?.id ?? 'new', isEdit: section !== undefined },
   )
   const { fields, errors, change, busy } = form
   const blocks = fields.contenido

@@ -1,4 +1,3 @@
-import { router } from '@inertiajs/react'
 import { LibraryBig } from 'lucide-react'
 import { useRef } from 'react'
 import type { WikiArticle, WikiCategory } from '@/admin/model/wiki'
@@ -40,10 +39,7 @@ export function ArticleTable({ articulos, categorias, filters, onEdit }: Article
     const question = ++asked.current
     try {
       const record = await call<WikiArticle>('GET', route('wiki.articulos.leer', id))
-      if (question !== asked.current) return
-      onEdit(record)
-      // The text is newer than the page: what others did before isn't done behind this editor's back.
-      router.reload({ only: ['articulos'] })
+      if (question === asked.current) onEdit(record)
     } catch {
       appToast.error('No se pudo abrir el artículo', 'Puede que alguien lo haya eliminado.')
     }

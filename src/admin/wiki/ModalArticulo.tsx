@@ -28,7 +28,7 @@ export function ModalArticulo({ articulo, categorias, onClose }: ModalArticuloPr
       destacado: articulo?.destacado ?? false,
       activo: articulo?.activo ?? true,
     }),
-    { of: articulo?.id ?? 'new' },
+    { of: articulo?.id ?? 'new', isEdit: articulo !== null, changedAt: articulo?.updated_at },
   )
   const { fields, errors, change, busy } = form
   const [isUploading, setUploading] = useState(false)

@@ -17,7 +17,7 @@ export function ModalCategoria({ categoria, onClose }: ModalCategoriaProps) {
       orden: categoria?.orden ?? 0,
       activo: categoria?.activo ?? true,
     }),
-    { of: categoria?.id ?? 'new' },
+    { of: categoria?.id ?? 'new', isEdit: categoria !== null },
   )
   const { fields, errors, change, busy } = form
   const saving = useSaving(form, {

@@ -27,7 +27,7 @@ export function ModalChangelog({ changelog, onClose }: ModalChangelogProps) {
       destacado: changelog?.destacado ?? false,
       activo: changelog?.activo ?? true,
     }),
-    { of: changelog?.id ?? 'new' },
+    { of: changelog?.id ?? 'new', isEdit: changelog !== null },
   )
   const { fields, errors, change, busy } = form
   const { cambios } = fields
