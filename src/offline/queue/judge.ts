@@ -45,6 +45,9 @@ export function judgePage(page: Page, writer: Pick<Identity, 'user'>, hasWaited 
   const refusal = typeof flash?.error === 'string' && !flash.success ? flash.error : undefined
   const errors = fieldErrors(sent)
   if (Object.keys(errors).length > 0) return { kind: 'refused', errors, isTold: refusal !== undefined }
+  // Many servers lead every request there, and look at no write before.
+  if (writer.user !== null && /(^|\/)(CambiarPasswordObligatoria|CompanyInactive)$/.test(page.component))
+    return { ...unanswered('tu cuenta tiene algo pendiente: abre el inicio'), status: 503 }
   return refusal ? { kind: 'refused', errors: { error: refusal }, isTold: true } : { kind: 'recorded', page }
 }
 

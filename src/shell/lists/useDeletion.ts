@@ -27,7 +27,7 @@ type Options<Row, Sent> = {
  * as the connection is back.
  */
 export function useDeletion<Row extends { id: number }, Sent extends List<Row>>(
-  sent: Sent,
+  sent: Sent & List<Row>,
   {
     address,
     question,
