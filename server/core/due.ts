@@ -3,7 +3,7 @@ import { asTenant, currentTenant } from './context'
 import { untilClosed } from './data/database'
 import { dayIn, momentOf, today } from './days'
 import { collection } from './records'
-import { companies } from './staff'
+import { companies, isActive } from './staff'
 import { transaction } from './transaction'
 
 type Job = { id: number; tipo: string; empresa: number | null; en: string; datos: object }
@@ -41,7 +41,7 @@ export function due<Data extends object>(name: string, work: (data: Data) => unk
 export function daily(name: string, time: string, work: () => void) {
   times.set(name, time)
   works.set(name, () => {
-    for (const { id } of companies.all()) {
+    for (const { id } of companies.all().filter(({ id }) => isActive(id))) {
       try {
         asTenant(id, () => transaction(work))
       } catch (error) {
@@ -97,6 +97,8 @@ function doOne({ id, tipo, empresa, datos }: Job) {
   try {
     const done = transaction(() => {
       jobs.remove(id)
+      // Nobody hears from a company that was deactivated or deleted.
+      if (empresa !== null && !isActive(empresa)) return
       return empresa === null ? work(datos) : asTenant(empresa, () => work(datos))
     })
     if (!(done instanceof Promise)) return

@@ -8,6 +8,7 @@ import { invalid } from './refusals'
 import { back, page, RedirectReply, redirect } from './replies'
 import { get, post, put, type Route, urlOf } from './routes'
 import { endCustomerSessions, renewCustomer, type Session } from './sessions'
+import { isActive } from './staff'
 import { confirmed, flag, max, min, optional, required, validate } from './validation'
 
 /** Someone who signs in to a portal: a customer of one of the companies. An address is known once in each portal. */
@@ -59,7 +60,7 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
   const inPortal = (rest: string) => (rest ? `${path}/${rest}` : path)
   const signedIn = (session: Session) => {
     const person = people.everywhere.find(session.customers[name])
-    return person?.activo ? person : undefined
+    return person?.activo && isActive(tenantOf(person)) ? person : undefined
   }
   const guard: Guard<Person> = {
     who: signedIn,
@@ -94,7 +95,7 @@ export function portal<Person extends PortalPerson>(options: PortalOptions<Perso
       const seconds = secondsShut(door, session.ip)
       if (seconds) throw invalid({ email: `Demasiados intentos. Espera ${seconds} segundos.` })
       const person = people.everywhere.first(known => known.email.toLowerCase() === address)
-      if (!person?.activo || !passwordMatches(password, person.password)) {
+      if (!person?.activo || !isActive(tenantOf(person)) || !passwordMatches(password, person.password)) {
         noteMiss(door, session.ip)
         throw invalid({ email: 'Estas credenciales no coinciden con nuestros registros.' })
       }

@@ -5,6 +5,7 @@ type Company = {
   id: number
   nombre_empresa: string
   id_pais?: number | null
+  estado_empresa?: 'Activo' | 'Inactivo'
   /** Permissions that nobody there has, whatever the roles say: their modules are switched off. */
   withheld?: string[]
   created_at?: string
@@ -49,6 +50,12 @@ export const NO_COMPANY = 0
 export const companies = collection<Company>('empresas', { shared: true })
 export const roles = collection<Role>('roles', { tenant: 'id_empresa_pertenece' })
 export const users = collection<StaffUser>('users', { tenant: 'id_empresa_pertenece' })
+
+/** Neither deactivated nor deleted. */
+export function isActive(company: number): boolean {
+  const known = companies.find(company)
+  return known !== undefined && known.estado_empresa !== 'Inactivo'
+}
 
 let known: readonly string[] = []
 

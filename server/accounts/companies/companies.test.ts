@@ -90,3 +90,17 @@ it('keeps the people of a deactivated company out until it is active again', asy
   await owner.send('POST', '/empresas/3/reactivar')
   expect((await sur.visit('/users')).component).toMatch(/UserIndex$/)
 })
+
+it('shuts the portals of a deactivated company too: nobody there would read what customers write', async () => {
+  const customer = server.visitor()
+  const enter = { email: 'cliente@velora.test', password: process.env.DEMO_PASSWORD ?? 'velora-demo' }
+  await customer.visit('/portal-soporte/login')
+  await customer.send('POST', '/portal-soporte/login', enter)
+  const address = async () => (await customer.visit('/portal-soporte/tickets')).url
+  expect(await address()).toBe('/portal-soporte/tickets')
+  await owner.send('DELETE', '/empresas/2', { delete_type: 'soft' })
+  expect(await address()).toBe('/portal-soporte/login')
+  expect((await customer.send('POST', '/portal-soporte/login', enter)).props.errors.email).toBeTruthy()
+  await owner.send('POST', '/empresas/2/reactivar')
+  expect(await address()).toBe('/portal-soporte/tickets')
+})
