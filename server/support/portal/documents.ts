@@ -12,7 +12,7 @@ import { notFound } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { personName } from '../../core/staff'
-import { offeredTo } from '../../crm/deals/offers'
+import { isUnread, offeredTo } from '../../crm/deals/offers'
 import { deals, proposals } from '../../crm/records'
 import { balanceOf, issuedNotes } from '../../finance/invoices/records'
 import { budgets, invoices } from '../../finance/records'
@@ -88,8 +88,7 @@ function askedInvoice(user: PortalCustomer, id: unknown) {
 }
 
 /** Nobody reads prices that his supplier turned down, or hasn't looked at yet. */
-const isForCustomers = ({ estado, estado_aprobacion }: Budget) =>
-  estado_aprobacion !== 'rechazado' && !(estado === 'borrador' && estado_aprobacion === 'pendiente')
+const isForCustomers = (quote: Budget) => quote.estado_aprobacion !== 'rechazado' && !isUnread(quote)
 
 const budgetsOf = (company: number) =>
   newestFirst(budgets.where(quote => isForCustomers(quote) && offeredTo(quote) === company))
@@ -111,7 +110,7 @@ const shownQuote = (quote: Quote) => ({
 })
 
 export const proposalsOf = (company: number) =>
-  newestFirst(proposals.where(offer => offeredTo(offer) === company))
+  newestFirst(proposals.where(offer => !isUnread(offer) && offeredTo(offer) === company))
 type Offer = ReturnType<typeof proposalsOf>[number]
 
 const shownProposal = (offer: Offer) => ({
