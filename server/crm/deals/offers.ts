@@ -14,9 +14,11 @@ export const offeredTo = ({ crm_empresa_id, crm_deal_id }: Offer): number | null
 export const isUnread = ({ estado, estado_aprobacion = 'pendiente', fecha_envio }: Stage) =>
   estado === 'borrador' && estado_aprobacion === 'pendiente' && !fecha_envio
 
-/** What a deal costs its company: not what another one was offered before. */
+/** What a deal costs its company: not what another one was offered before, nor what was turned down inside. */
 export const budgetOf = ({ id, crm_empresa_id }: Deal) =>
-  budgets.where(budget => budget.crm_deal_id === id && offeredTo(budget) === (crm_empresa_id ?? null)).at(-1)
+  budgets
+    .where(({ crm_deal_id, estado_aprobacion }) => crm_deal_id === id && estado_aprobacion !== 'rechazado')
+    .findLast(budget => offeredTo(budget) === (crm_empresa_id ?? null))
 
 /**
  * Customers read their offers in a portal: nobody else's appear there because a deal was corrected. What none of them has

@@ -312,8 +312,14 @@ it('shows an offer once it was approved inside, to the company of its deal by th
   await admin.json('PUT', `/crm/deals/${deal.id}`, { ...deal, crm_empresa_id: 3 })
   await admin.json('PUT', `/finanzas/presupuestos/${id}`, { ...offer, estado: 'enviado' })
   expect([await sees(leonor), await sees(bastian)]).toEqual([0, 1])
+  const lines = async () => {
+    const asked = await admin.json('POST', '/crm/propuestas/procesar-plantilla-base', { deal_id: deal.id })
+    return asked.data.variables.DETALLE_ITEMS
+  }
+  expect(await lines()).toContain('Antena')
   await admin.json('POST', `/finanzas/presupuestos/${id}/rechazar`, { motivo: 'Bajo el costo' })
   expect(await sees(bastian)).toBe(0)
+  expect(await lines()).not.toContain('Antena')
 })
 
 it('keeps unfinished offers inside, and shows them to the company of their deal by then', async () => {
