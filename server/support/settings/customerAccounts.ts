@@ -5,7 +5,7 @@ import { invalid, notFound } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post, put, urlOf } from '../../core/routes'
 import { staffWith } from '../../core/staff'
-import { email, idOf, max, min, optional, required, type Valid, validate } from '../../core/validation'
+import { email, flag, idOf, max, min, optional, required, type Valid, validate } from '../../core/validation'
 import { companies, contacts } from '../../crm/records'
 import { notify } from '../../shell/notify'
 import { MAY } from '../permissions'
@@ -96,7 +96,8 @@ export default [
       const known = customers.find(params.id)
       if (!known || known.crm_empresa_id !== Number(params.empresaId)) throw notFound()
       const shown = { ...known, soporte_rol_portal_id: known.soporte_portal_rol_id }
-      customers.update(known.id, stored(validate(PERSON, { labels, record: known, shown }), known.id))
+      const sent = validate({ ...PERSON, activo: [flag] }, { labels, record: known, shown })
+      customers.update(known.id, stored(sent, known.id))
       return back().with({ success: 'Usuario del portal actualizado.' })
     },
   ),

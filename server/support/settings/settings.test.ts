@@ -52,6 +52,13 @@ it('takes a company’s documents from whoever leaves it, until staff make an ac
   expect(notice.titulo).toBe('Rita Pons cambió de empresa')
   expect((await joins(3, 'segunda-clave')).status).toBe(200)
   expect(await reads('segunda-clave')).toEqual(['Hotel Mirador del Ancla', true])
+
+  // No contact is left whose company could be changed.
+  await coordinator.json('DELETE', `/crm/contactos/${contacto.id}`)
+  const { usuariosPortal } = (await coordinator.visit('/crm/empresas/3')).props
+  const { id } = usuariosPortal.find(({ email }: { email: string }) => email === person.email)
+  await coordinator.json('PUT', `/soporte/api/empresa/3/usuarios/${id}`, { ...person, activo: false })
+  expect(await reads('segunda-clave')).toEqual([undefined, false])
 })
 
 it('refuses a numbering that it can’t keep, and signs mails with the stored sender', async () => {
