@@ -61,6 +61,20 @@ it('takes a company’s documents from whoever leaves it, until staff make an ac
   expect(await reads('segunda-clave')).toEqual([undefined, false])
 })
 
+it('opens the portal to the first customer of a company that has made no roles', async () => {
+  const owner = await server.signIn('sur')
+  const { empresa } = (await owner.json('POST', '/crm/empresas', { nombre_empresa: 'Lechería Osorno' })).data
+  const person = { nombre: 'Inés', email: 'ines@lecheria.test', password: 'primera-clave' }
+  await owner.json('POST', `/soporte/api/empresa/${empresa.id}/usuarios`, person)
+  const ines = server.visitor()
+  await ines.visit('/portal-soporte/login')
+  await ines.send('POST', '/portal-soporte/login', person)
+  const asked = { tipo: 'falla', asunto: 'Caja', descripcion: 'No abre' }
+  const { component } = await ines.send('POST', '/portal-soporte/tickets', asked)
+  expect(component).toBe('support/portal/tickets/TicketView')
+  expect((await ines.request('GET', '/portal-soporte/admin/usuarios')).status).toBe(403)
+})
+
 it('refuses a numbering that it can’t keep, and signs mails with the stored sender', async () => {
   const path = '/soporte/admin/configuracion'
   const { config } = (await coordinator.visit(path)).props
