@@ -9,7 +9,7 @@ import { email, flag, idOf, max, min, optional, required, type Valid, validate }
 import { companies, contacts } from '../../crm/records'
 import { notify } from '../../shell/notify'
 import { MAY } from '../permissions'
-import { customers, newPassword, portalRoles, supportPortal } from '../portal/customers'
+import { customers, newPassword, type PortalCustomer, portalRoles, supportPortal } from '../portal/customers'
 
 const PATH = '/soporte/api/empresa/{empresaId}/usuarios'
 
@@ -35,6 +35,22 @@ const isSame = (one?: string | null, other?: string | null) =>
   !!one && !!other && one.toLowerCase() === other.toLowerCase()
 
 /** Whoever leaves a customer's company reads no more of its documents, until staff make an account at the next one. */
+function leave(former: number, person: CrmContact, accounts: readonly PortalCustomer[]) {
+  if (!accounts.length) return
+  for (const { id } of accounts) customers.update(id, { crm_empresa_id: null })
+  const next = companies.find(person.crm_empresa_id)
+  for (const { id } of staffWith(MAY.writePortalRoles))
+    notify({
+      tipo: 'alerta',
+      titulo: `${fullName(person)} cambió de empresa`,
+      mensaje: `Ya no ve en el portal lo de ${companies.find(former)?.nombre_empresa}.${
+        next ? ` Para lo de ${next.nombre_empresa}, crea ahí su usuario con el mismo correo.` : ''
+      }`,
+      url: urlOf('crm.empresas.show', { empresa: next?.id ?? former }),
+      usuario_id: id,
+    })
+}
+
 contacts.afterWrite(
   ({ action, record, before }: { action: string; record: CrmContact; before?: CrmContact }) => {
     const former = before?.crm_empresa_id
@@ -44,19 +60,17 @@ contacts.afterWrite(
         crm_empresa_id === former &&
         (id_contacto_crm ? id_contacto_crm === record.id : isSame(email, before.email)),
     )
-    for (const { id } of own) customers.update(id, { crm_empresa_id: null })
-    const next = companies.find(record.crm_empresa_id)
-    if (!own.length) return
-    for (const { id } of staffWith(MAY.writePortalRoles))
-      notify({
-        tipo: 'alerta',
-        titulo: `${fullName(record)} cambió de empresa`,
-        mensaje: `Ya no ve en el portal lo de ${companies.find(former)?.nombre_empresa}.${
-          next ? ` Para lo de ${next.nombre_empresa}, crea ahí su usuario con el mismo correo.` : ''
-        }`,
-        url: urlOf('crm.empresas.show', { empresa: next?.id ?? former }),
-        usuario_id: id,
-      })
+    leave(former, record, own)
+  },
+)
+
+/** Two contacts were one person, who works elsewhere by now: the account came from the older one. */
+customers.afterWrite(
+  ({ action, record, before }: { action: string; record: PortalCustomer; before?: PortalCustomer }) => {
+    const former = record.crm_empresa_id
+    if (action !== 'updated' || !former || before?.id_contacto_crm === record.id_contacto_crm) return
+    const person = contacts.find(record.id_contacto_crm)
+    if (person?.crm_empresa_id && person.crm_empresa_id !== former) leave(former, person, [record])
   },
 )
 

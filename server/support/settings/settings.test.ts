@@ -34,9 +34,12 @@ it('takes a company’s documents from whoever leaves it, until staff make an ac
   const person = { nombre: 'Rita', apellido: 'Pons', email: 'rita@pons.test' }
   const { contacto } = (await coordinator.json('POST', '/crm/contactos', { ...person, crm_empresa_id: 2 }))
     .data
-  const account = { ...person, id_contacto_crm: contacto.id }
-  const joins = (company: number, password: string) =>
-    coordinator.json('POST', `/soporte/api/empresa/${company}/usuarios`, { ...account, password })
+  const joins = (company: number, password: string, id_contacto_crm = contacto.id) =>
+    coordinator.json('POST', `/soporte/api/empresa/${company}/usuarios`, {
+      ...person,
+      id_contacto_crm,
+      password,
+    })
   const reads = async (password: string) => {
     const rita = server.visitor()
     await rita.visit('/portal-soporte/login')
@@ -53,12 +56,20 @@ it('takes a company’s documents from whoever leaves it, until staff make an ac
   expect((await joins(3, 'segunda-clave')).status).toBe(200)
   expect(await reads('segunda-clave')).toEqual(['Hotel Mirador del Ancla', true])
 
+  // Somebody entered Rita anew at her next company, and finds that she stands there twice.
+  const again = (await coordinator.json('POST', '/crm/contactos', { ...person, crm_empresa_id: 4 })).data
+  const twice = { destino_id: again.contacto.id, fuente_id: contacto.id }
+  await coordinator.json('POST', '/crm/herramientas/duplicados/fusionar-contactos', twice)
+  expect(await reads('segunda-clave')).toEqual([null, false])
+  await joins(4, 'tercera-clave', again.contacto.id)
+
   // No contact is left whose company could be changed.
-  await coordinator.json('DELETE', `/crm/contactos/${contacto.id}`)
-  const { usuariosPortal } = (await coordinator.visit('/crm/empresas/3')).props
+  await coordinator.json('DELETE', `/crm/contactos/${again.contacto.id}`)
+  expect(await reads('tercera-clave')).toEqual(['Librería Punto Aparte', expect.anything()])
+  const { usuariosPortal } = (await coordinator.visit('/crm/empresas/4')).props
   const { id } = usuariosPortal.find(({ email }: { email: string }) => email === person.email)
-  await coordinator.json('PUT', `/soporte/api/empresa/3/usuarios/${id}`, { ...person, activo: false })
-  expect(await reads('segunda-clave')).toEqual([undefined, false])
+  await coordinator.json('PUT', `/soporte/api/empresa/4/usuarios/${id}`, { ...person, activo: false })
+  expect(await reads('tercera-clave')).toEqual([undefined, false])
 })
 
 it('opens the portal to the first customer of a company that has made no roles', async () => {
