@@ -75,7 +75,7 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
       header={
         <PageHeader
           title={`Ticket #${numero_ticket}`}
-          backHref={route('soporte.admin.tickets.index')}
+          backHref={can(user, 'ver soporte tickets') ? route('soporte.admin.tickets.index') : null}
           backLabel="Volver a tickets"
         />
       }
