@@ -5,7 +5,7 @@ import { daily } from '../../core/due'
 import type { Saved } from '../../core/records'
 import { users } from '../../core/staff'
 import { notify } from '../../shell/notify'
-import { accessTo, announce } from '../access'
+import { accessTo, announce, participantsOf } from '../access'
 import { subtasksOf } from '../progress'
 import { automations, dueNotices, milestones, projects, projectTasks } from '../records'
 import { changeTask } from './change'
@@ -54,7 +54,7 @@ function act({ nombre, accion_tipo, accion_config }: StoredRule, task: Task): Ch
         : undefined
     case 'asignar_usuario': {
       const id = Number(usuario_id)
-      if (!project.miembros.some(({ user_id }) => user_id === id)) return undefined
+      if (!participantsOf(project).includes(id)) return undefined
       return change(task, { asignados_ids: [id, ...assigneesOf(task).filter(other => other !== id)] })
     }
     case 'mover_a_hito':
