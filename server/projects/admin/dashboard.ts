@@ -8,10 +8,9 @@ import { personName } from '../../core/staff'
 import { accessTo } from '../access'
 import { MAY } from '../permissions'
 import { projectProgress, tasksOf } from '../progress'
-import { isOverdue, projects } from '../records'
+import { isOver, isOverdue, projects } from '../records'
 
 const MONTHS = ['ene', 'feb', 'mar', 'abr', 'may', 'jun', 'jul', 'ago', 'sep', 'oct', 'nov', 'dic']
-const IS_OVER = ['completado', 'cancelado']
 
 const yearOf = ({ fecha_inicio, created_at }: Saved<ProjectRecord>) =>
   dayOf(fecha_inicio ?? created_at).slice(0, 4)
@@ -40,7 +39,7 @@ export default get('proyectos.dashboard', { permission: MAY.seeDashboard }, ({ q
   const progress = rows.map(projectProgress)
   return page('projects/admin/ProjectDashboard', {
     cifras: {
-      activos: rows.filter(({ estado }) => !IS_OVER.includes(estado)).length,
+      activos: rows.filter(project => !isOver(project)).length,
       vencidos: rows.filter(isOverdue).length,
       completados: rows.filter(({ estado }) => estado === 'completado').length,
       avance: progress.length ? Math.round(progress.reduce((sum, one) => sum + one, 0) / progress.length) : 0,

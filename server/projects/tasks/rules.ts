@@ -7,7 +7,7 @@ import { users } from '../../core/staff'
 import { notify } from '../../shell/notify'
 import { accessTo, announce, participantsOf } from '../access'
 import { subtasksOf } from '../progress'
-import { automations, dueNotices, milestones, projects, projectTasks } from '../records'
+import { automations, dueNotices, isOver, milestones, projects, projectTasks } from '../records'
 import { changeTask } from './change'
 
 type Task = Saved<ProjectTask>
@@ -117,6 +117,7 @@ daily('proyectos.vencimientos', '08:00', () => {
   const day = today()
   for (const { id } of dueNotices.where(({ vence }) => vence < day)) dueNotices.remove(id)
   for (const rule of automations.where({ activo: true, trigger_tipo: 'fecha_vencimiento_cercana' })) {
+    if (isOver(projects.find(rule.proyecto_id))) continue
     const last = dayIn(Number(rule.trigger_config.dias_antes) || 1)
     const known = new Set(
       dueNotices.where({ regla_id: rule.id }).map(({ tarea_id, vence }) => `${tarea_id} ${vence}`),
