@@ -64,6 +64,13 @@ contacts.afterWrite(
   },
 )
 
+/** Whoever could enter once keeps the account with its tickets, and belongs to no company. */
+companies.whenSaved(({ action, record }) => {
+  if (action !== 'removed') return
+  for (const { id } of customers.where({ crm_empresa_id: record.id }))
+    customers.update(id, { crm_empresa_id: null })
+})
+
 /** Two contacts were one person, who works elsewhere by now: the account came from the older one. */
 customers.afterWrite(
   ({ action, record, before }: { action: string; record: PortalCustomer; before?: PortalCustomer }) => {

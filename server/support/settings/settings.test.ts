@@ -72,6 +72,18 @@ it('takes a company’s documents from whoever leaves it, until staff make an ac
   expect(await reads('tercera-clave')).toEqual([undefined, false])
 })
 
+it('lets go of a company once nobody enters the portal for it', async () => {
+  const { empresa } = (await coordinator.json('POST', '/crm/empresas', { nombre_empresa: 'Por error' })).data
+  const person = { nombre: 'Iván', email: 'ivan@error.test' }
+  const accounts = `/soporte/api/empresa/${empresa.id}/usuarios`
+  await coordinator.json('POST', accounts, person)
+  const remove = () => coordinator.json('DELETE', `/crm/empresas/${empresa.id}`)
+  expect((await remove()).data.message).toContain('1 usuario activo del portal')
+  const [{ id }] = (await coordinator.visit(`/crm/empresas/${empresa.id}`)).props.usuariosPortal
+  await coordinator.json('PUT', `${accounts}/${id}`, { ...person, activo: false })
+  expect((await remove()).status).toBe(200)
+})
+
 it('opens the portal to the first customer of a company that has made no roles', async () => {
   const owner = await server.signIn('sur')
   const { empresa } = (await owner.json('POST', '/crm/empresas', { nombre_empresa: 'Lechería Osorno' })).data
