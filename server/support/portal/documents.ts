@@ -15,7 +15,7 @@ import { personName } from '../../core/staff'
 import { isUnread, offeredTo } from '../../crm/deals/offers'
 import { deals, proposals } from '../../crm/records'
 import { balanceOf, issuedNotes } from '../../finance/invoices/records'
-import { budgets, invoices } from '../../finance/records'
+import { budgets, decisions, invoices } from '../../finance/records'
 import { type PortalCustomer, section } from './customers'
 
 const isPast = (value?: string | null) => !!value && value.slice(0, 10) < today()
@@ -88,10 +88,16 @@ function askedInvoice(user: PortalCustomer, id: unknown) {
 }
 
 /** Nobody reads prices that his supplier turned down, or hasn't looked at yet. */
-const isForCustomers = (quote: Budget) => quote.estado_aprobacion !== 'rechazado' && !isUnread(quote)
+const isForCustomers = (quote: Budget) =>
+  quote.estado_aprobacion === 'aprobado' ||
+  (quote.estado_aprobacion === 'pendiente' && !isUnread(quote) && !isReopened(quote))
+
+/** It was decided on before, and changed since. Where nobody decides, offers are sent as they are. */
+const isReopened = ({ id }: Budget) =>
+  decisions.first({ modulo: 'presupuestos', registro_id: id }) !== undefined
 
 const budgetsOf = (company: number) =>
-  newestFirst(budgets.where(quote => isForCustomers(quote) && offeredTo(quote) === company))
+  newestFirst(budgets.where(quote => offeredTo(quote) === company && isForCustomers(quote)))
 type Quote = ReturnType<typeof budgetsOf>[number]
 const quoteExpired = ({ estado, fecha_vencimiento }: Quote) =>
   estado === 'vencido' || isPast(fecha_vencimiento)

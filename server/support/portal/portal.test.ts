@@ -311,7 +311,16 @@ it('shows an offer once it was approved inside, to the company of its deal by th
   expect([await sees(leonor), await sees(bastian)]).toEqual([1, 0])
   await admin.json('PUT', `/crm/deals/${deal.id}`, { ...deal, crm_empresa_id: 3 })
   await admin.json('PUT', `/finanzas/presupuestos/${id}`, { ...offer, estado: 'enviado' })
+  // What changed goes past those who approve once more.
+  expect([await sees(leonor), await sees(bastian)]).toEqual([0, 0])
+  await admin.json('POST', `/finanzas/presupuestos/${id}/aprobar`)
   expect([await sees(leonor), await sees(bastian)]).toEqual([0, 1])
+  await admin.json('PUT', `/finanzas/presupuestos/${id}`, {
+    ...offer,
+    estado: 'enviado',
+    items: [{ ...items[0], cantidad: 1 }],
+  })
+  expect(await sees(bastian)).toBe(0)
   const lines = async () => {
     const asked = await admin.json('POST', '/crm/propuestas/procesar-plantilla-base', { deal_id: deal.id })
     return asked.data.variables.DETALLE_ITEMS
