@@ -114,6 +114,32 @@ it('refuses a numbering that it can’t keep, and signs mails with the stored se
   expect(mail.text).toMatch(/Cambiamos la caja[\s\S]*http.*portal-soporte\/tickets\/\d+$/)
 })
 
+it('leaves a rating with the agent who earned it', async () => {
+  const asked = { usuario_cliente_id: 1, asunto: 'Visor', descripcion: 'No prende', prioridad: 'media' }
+  const { url } = await coordinator.send('POST', '/soporte/admin/tickets', {
+    ...asked,
+    agente_asignado_id: 4,
+  })
+  await coordinator.json('PATCH', `${url}/estado`, { estado: 'resuelto' })
+  const ratings = async () => {
+    const { agentes } = (await coordinator.visit('/soporte/admin/calificaciones')).props
+    return [4, 95].map(
+      id => agentes.find((agent: { id: number }) => agent.id === id).total_calificados as number,
+    )
+  }
+  const [hers, his] = await ratings()
+  const customer = server.visitor()
+  await customer.visit('/portal-soporte/login')
+  await customer.send('POST', '/portal-soporte/login', {
+    email: 'cliente@velora.test',
+    password: 'velora-demo',
+  })
+  const ticket = url.match(/\d+$/)![0]
+  await customer.send('POST', `/portal-soporte/tickets/${ticket}/calificar`, { calificacion: 2 })
+  await coordinator.json('POST', `${url}/asignar`, { agente_id: 95 })
+  expect(await ratings()).toEqual([hers! + 1, his])
+})
+
 it('gives no new ticket to a category that was switched off', async () => {
   await coordinator.visit('/soporte/admin/categorias')
   await coordinator.send('PATCH', '/soporte/admin/categorias/1/toggle')

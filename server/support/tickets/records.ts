@@ -39,6 +39,8 @@ export type Ticket = Pick<
   usuario_cliente_id: number | null
   /** That customer, since the account is gone. */
   cliente_eliminado?: TicketCustomer
+  /** Whose work the customer rated: another agent may have taken over since. */
+  agente_calificado_id?: number | null
   cc_emails: string[]
   fecha_resolucion: string | null
   resolucion?: string | null
