@@ -26,7 +26,7 @@ export const projectTasks = collection<ProjectTask>('proyecto_tareas', {
 export const isOver = (project: Pick<ProjectRecord, 'estado'> | undefined) =>
   !project || ['completado', 'cancelado'].includes(project.estado)
 
-holdsWork('proyecto a cargo', 'proyectos a cargo', person =>
+holdsWork('proyecto', 'proyectos', person =>
   projects.count(project => project.responsable_id === person && !isOver(project)),
 )
 holdsWork('tarea de proyecto', 'tareas de proyecto', person =>
