@@ -8,7 +8,7 @@ import { showEntryTo } from '../core/menu'
 import type { Collection, Saved } from '../core/records'
 import { forbidden, notFound } from '../core/refusals'
 import { back, Detour, redirect } from '../core/replies'
-import { permissionsOf, type StaffUser } from '../core/staff'
+import { permissionsOf, type StaffUser, users } from '../core/staff'
 import type { Rule } from '../core/validation'
 import { MAY } from './permissions'
 import { guests, projects } from './records'
@@ -93,6 +93,12 @@ export function closed({ url, headers }: Pick<Visit, 'url' | 'headers'>, list: s
   const isOpen = headers.has('X-Inertia') && URL.canParse(from) && new URL(from).pathname === url.pathname
   return isOpen ? new Detour(redirect(list).with({ warning: word })) : forbidden()
 }
+
+/** Whom something can be given to: who left, or whose invitation is over, would never read of it. */
+export const participantsOf = ({ id, miembros }: Pick<Saved<ProjectRecord>, 'id' | 'miembros'>): number[] =>
+  [...miembros, ...guests.where(guest => guest.proyecto_id === id && !hasExpired(guest))].flatMap(
+    ({ user_id }) => (users.find(user_id)?.estado_usuario === 'Activo' ? user_id : []),
+  )
 
 type Part = { id: number; proyecto_id: number }
 

@@ -22,9 +22,19 @@ export const projects = collection<ProjectRecord>('proyectos', {
 export const projectTasks = collection<ProjectTask>('proyecto_tareas', {
   defaults: { estado: 'pendiente', prioridad: 'media', horas_estimadas: 0, orden: 0, porcentaje_avance: 0 },
 })
+/** Nothing in it waits for anybody any more. */
+export const isOver = (project: Pick<ProjectRecord, 'estado'> | undefined) =>
+  !project || ['completado', 'cancelado'].includes(project.estado)
+
+holdsWork('proyecto', 'proyectos', person =>
+  projects.count(project => project.responsable_id === person && !isOver(project)),
+)
 holdsWork('tarea de proyecto', 'tareas de proyecto', person =>
   projectTasks.count(
-    task => assigneesOf(task).includes(person) && !['completada', 'cancelada'].includes(task.estado),
+    task =>
+      assigneesOf(task).includes(person) &&
+      !['completada', 'cancelada'].includes(task.estado) &&
+      !isOver(projects.find(task.proyecto_id)),
   ),
 )
 export const milestones = collection<Milestone>('proyecto_hitos', {
@@ -51,7 +61,5 @@ export const whiteboards = collection<Whiteboard>('proyecto_pizarrones', {
 /** Apart from their boards, so that a list of boards stays light. */
 export const drawings = collection<WhiteboardDrawing>('proyecto_dibujos')
 
-const IS_OVER = ['completado', 'cancelado']
-
 export const isOverdue = ({ estado, fecha_fin_estimada }: ProjectRecord) =>
-  !IS_OVER.includes(estado) && !!fecha_fin_estimada && fecha_fin_estimada.slice(0, 10) < today()
+  !isOver({ estado }) && !!fecha_fin_estimada && fecha_fin_estimada.slice(0, 10) < today()

@@ -11,8 +11,15 @@ import { comments, guests, isOverdue, milestones } from './records'
 export function shownPerson(id: number | null | undefined): Person | null {
   const person = users.find(id)
   if (!person) return null
-  const { nombre, apellido, email, foto_perfil_url } = person
-  return { id: person.id, nombre, apellido, email, foto_perfil_url }
+  const { nombre, apellido, email, foto_perfil_url, estado_usuario } = person
+  return {
+    id: person.id,
+    nombre,
+    apellido,
+    email,
+    foto_perfil_url,
+    ...(estado_usuario !== 'Activo' && { activo: false }),
+  }
 }
 
 /** What everybody sees who may open the project at all. */
@@ -47,6 +54,7 @@ export const namesOnly = <One extends { id: number; user_id: number; usuario?: P
     nombre: usuario.nombre,
     apellido: usuario.apellido,
     foto_perfil_url: usuario.foto_perfil_url,
+    activo: usuario.activo,
   },
 })
 

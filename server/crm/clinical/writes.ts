@@ -81,7 +81,8 @@ export default [
     { path: '/crm/historia-clinica/{contacto}/datos', permission: MAY.editPatients },
     ({ params }) => {
       const { id: crm_contacto_id } = contacts.findOrFail(params.contacto)
-      const known = clinicalRecords.first({ crm_contacto_id })
+      // From the first data on, so that two people who fill them in at once read of each other.
+      const known = clinicalRecords.first({ crm_contacto_id }) ?? clinicalRecords.create({ crm_contacto_id })
       const sent = validate(
         {
           tipo_sangre: [optional, oneOf(...BLOOD_GROUPS)],
@@ -102,8 +103,7 @@ export default [
         { record: known, labels: { peso_kg: 'peso', altura_cm: 'altura' } },
       )
       const values = { ...sent, medicamentos_actuales: sent.medicamentos_actuales ?? [] }
-      if (known) clinicalRecords.update(known.id, values)
-      else clinicalRecords.create({ ...values, crm_contacto_id })
+      clinicalRecords.update(known.id, values)
       return toRecord(crm_contacto_id).with({ success: 'Datos médicos actualizados.' })
     },
   ),

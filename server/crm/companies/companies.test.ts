@@ -28,14 +28,21 @@ it('keeps a company to which something belongs', async () => {
 })
 
 it('imports the good rows of a file and names the others, also when it is sent again', async () => {
-  const rows = ['Nombre;RUT;Estado;País', 'Quesos Loica;1-9;En litigio;Chile', ';2-7;;', 'Miel Ulmo;;raro;']
+  const rows = [
+    'Nombre;RUT;Estado;País',
+    'Quesos Loica;1-9;En litigio;Chile',
+    ';2-7;;',
+    'Miel Ulmo;;raro;',
+    // Left from the template.
+    'Vinos del Maule;76.123.456-0;;',
+  ]
   const send = (text: string) => {
     const body = new FormData()
     body.append('file', new File([text], 'empresas.csv', { type: 'text/csv' }))
     return agent.send('POST', '/crm/empresas/import/excel', body)
   }
   const { import_result } = (await send(rows.join('\n'))).props.flash
-  expect(import_result).toMatchObject({ creadas: 1, rechazadas: [{ fila: 3 }, { fila: 4 }] })
+  expect(import_result).toMatchObject({ creadas: 1, rechazadas: [{ fila: 3 }, { fila: 4 }, { fila: 5 }] })
   expect((await send(rows.join('\n'))).props.flash.import_result.creadas).toBe(0)
   expect((await list('search=loica&estado=en_litigio')).meta.total).toBe(1)
   expect((await send('Fono\n123')).props.errors.file).toContain('Nombre')

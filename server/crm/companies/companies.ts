@@ -6,6 +6,7 @@ import { resource } from '../../core/resource'
 import { get, patch } from '../../core/routes'
 import { storeFile } from '../../core/storage'
 import { required, validate } from '../../core/validation'
+import { customers } from '../../support/portal/customers'
 import {
   companyIndustries,
   companyOrigins,
@@ -28,18 +29,28 @@ const catalogues = () => ({
 })
 
 /** What a deleted company takes along, and what only remembers it. */
-const DISPENSABLE = ['crm_actividades', 'crm_tareas', 'crm_formularios_empresa']
+const DISPENSABLE = [
+  'crm_actividades',
+  'crm_tareas',
+  'crm_formularios_empresa',
+  'soporte_portal_roles_empresa',
+]
 const NAMES: Record<string, [one: string, several: string]> = {
   crm_contactos: ['contacto', 'contactos'],
   crm_deals: ['negocio', 'negocios'],
   facturaciones: ['factura', 'facturas'],
-  soporte_usuarios_portal: ['usuario del portal', 'usuarios del portal'],
+  soporte_usuarios_portal: ['usuario activo del portal', 'usuarios activos del portal'],
   others: ['registro más', 'registros más'],
 }
 
 /** "2 contactos y 1 negocio": what would be left without its company. */
 function belongings({ id }: CrmCompany): string {
-  const counts = { others: 0, ...countLinks('empresa').get(id) }
+  const counts = {
+    others: 0,
+    ...countLinks('empresa').get(id),
+    // Nobody enters by the others any more.
+    soporte_usuarios_portal: customers.count({ crm_empresa_id: id, activo: true }),
+  }
   for (const [name, count] of Object.entries(counts))
     if (!(name in NAMES) && !DISPENSABLE.includes(name)) counts.others += count
   const said = Object.entries(NAMES).flatMap(([name, [one, several]]) => {

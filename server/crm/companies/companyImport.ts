@@ -36,7 +36,7 @@ const TITLES = {
 } as const
 type Field = keyof typeof TITLES
 
-const EXAMPLE: Partial<Record<Field, string>> = {
+const EXAMPLE = {
   nombre_empresa: 'Vinos del Maule',
   nombre_legal: 'Vinos del Maule SpA',
   rut: '76.123.456-0',
@@ -52,7 +52,7 @@ const EXAMPLE: Partial<Record<Field, string>> = {
   email: 'contacto@vinosdelmaule.test',
   sitio_web: 'www.vinosdelmaule.test',
   contacto_facturacion: 'Rosa Leiva',
-}
+} satisfies Partial<Record<Field, string>>
 
 const MOST_ROWS = 5000
 const MOST_KB = 20 * 1024
@@ -96,6 +96,8 @@ export default [
         const motivo = complaintOf(() => {
           const company = validate(companyRules, { input: withKeys(fields), labels: companyLabels })
           const name = nameAndNumber(company)
+          if (name === nameAndNumber(EXAMPLE))
+            throw invalid({ nombre_empresa: 'Es la empresa de ejemplo de la plantilla.' })
           if (known.has(name)) throw invalid({ nombre_empresa: 'Esta empresa ya está en el CRM.' })
           known.add(name)
           companies.create(company as New<CrmCompany>)

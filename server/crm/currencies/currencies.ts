@@ -8,6 +8,7 @@ import { flag, max, optional, required, unique, validate } from '../../core/vali
 import { MAY as FINANCE } from '../../finance/permissions'
 import {
   budgets,
+  costCentres,
   expenses,
   invoices,
   notes,
@@ -48,6 +49,7 @@ const usesOf = ({ codigo }: Currency) =>
     expenses,
     purchaseOrders,
     products,
+    costCentres,
   ].reduce(
     (count, records) =>
       count + records.all().filter(record => 'moneda' in record && record.moneda === codigo).length,

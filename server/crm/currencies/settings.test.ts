@@ -38,6 +38,14 @@ it('lets go of no currency that something has its price in, and changes no code 
   expect(named.data).toMatchObject({ id: 2, nombre: 'UF', habilitado: true })
 })
 
+it('keeps the currency in which a cost centre has its budget', async () => {
+  const { moneda } = (await coordinator.json('POST', '/crm/monedas', { codigo: 'BRL', nombre: 'Real' })).data
+  const admin = await server.signIn('admin')
+  const centre = { codigo: 'SP', nombre: 'São Paulo', presupuesto_mensual: 9000, moneda: 'BRL' }
+  expect((await admin.json('POST', '/finanzas/centros-costos', centre)).status).toBeLessThan(300)
+  expect((await coordinator.json('DELETE', `/crm/monedas/${moneda.id}`)).status).toBe(422)
+})
+
 it('gives deals the names and chances of their stages, which stay while deals are there', async () => {
   const stage = { nombre: 'En conversación', color: '', probabilidad_default: 60, orden: 4 }
   const sent = { ...stage, es_cierre: false, es_ganado: true, habilitado: true }

@@ -58,7 +58,8 @@ it('converts documents by what they are, and keeps one that can only be shown', 
     })
     return client
   }
-  // It was offered to the hotel.
+  // It is offered to the hotel.
+  await agent.json('PATCH', `/crm/propuestas/${propuesta.id}/change-estado`, { estado: 'enviada' })
   const [hotel, clinic, stranger] = [await customer('hotel'), await customer('cliente'), server.visitor()]
   expect(await Promise.all([agent, hotel, clinic, stranger].map(opens))).toEqual([true, true, false, false])
   await agent.json('DELETE', `/crm/propuestas/${propuesta.id}`)

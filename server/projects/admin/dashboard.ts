@@ -5,12 +5,12 @@ import type { Saved } from '../../core/records'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { personName } from '../../core/staff'
+import { accessTo } from '../access'
 import { MAY } from '../permissions'
 import { projectProgress, tasksOf } from '../progress'
-import { isOverdue, projects } from '../records'
+import { isOver, isOverdue, projects } from '../records'
 
 const MONTHS = ['ene', 'feb', 'mar', 'abr', 'may', 'jun', 'jul', 'ago', 'sep', 'oct', 'nov', 'dic']
-const IS_OVER = ['completado', 'cancelado']
 
 const yearOf = ({ fecha_inicio, created_at }: Saved<ProjectRecord>) =>
   dayOf(fecha_inicio ?? created_at).slice(0, 4)
@@ -21,7 +21,7 @@ function countBy(rows: readonly Saved<ProjectRecord>[], keyOf: (row: ProjectReco
   return [...counts].sort(([, one], [, other]) => other - one)
 }
 
-export default get('proyectos.dashboard', { permission: MAY.seeDashboard }, ({ query }) => {
+export default get('proyectos.dashboard', { permission: MAY.seeDashboard }, ({ query, user }) => {
   const all = projects.all()
   const rows = filtered(all, {
     filters: ['estado', 'responsable_id', { anio: (project, year) => yearOf(project) === year }],
@@ -39,7 +39,7 @@ export default get('proyectos.dashboard', { permission: MAY.seeDashboard }, ({ q
   const progress = rows.map(projectProgress)
   return page('projects/admin/ProjectDashboard', {
     cifras: {
-      activos: rows.filter(({ estado }) => !IS_OVER.includes(estado)).length,
+      activos: rows.filter(project => !isOver(project)).length,
       vencidos: rows.filter(isOverdue).length,
       completados: rows.filter(({ estado }) => estado === 'completado').length,
       avance: progress.length ? Math.round(progress.reduce((sum, one) => sum + one, 0) / progress.length) : 0,
@@ -50,12 +50,13 @@ export default get('proyectos.dashboard', { permission: MAY.seeDashboard }, ({ q
       .map(([nombre, cantidad]) => ({ nombre, cantidad })),
     tareasPorMes: MONTHS.map((mes, at) => ({ mes, cantidad: completed[at]! })),
     anio: year,
-    atrasados: rows.filter(isOverdue).map(({ id, nombre, codigo, estado, fecha_fin_estimada }) => ({
-      id,
-      nombre,
-      codigo,
-      estado,
-      fecha_fin_estimada,
+    atrasados: rows.filter(isOverdue).map(project => ({
+      id: project.id,
+      nombre: project.nombre,
+      codigo: project.codigo,
+      estado: project.estado,
+      fecha_fin_estimada: project.fecha_fin_estimada,
+      cerrado: !accessTo(project, user).may('read'),
     })),
     responsables: [...leaders.keys()].map(id => ({ id, nombre: personName(id) ?? `User #${id}` })),
     anios: [...new Set([today().slice(0, 4), ...all.map(yearOf)])].sort().reverse(),

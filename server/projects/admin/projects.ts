@@ -56,7 +56,11 @@ const formProps = (project?: Saved<ProjectRecord>) => ({
   proyecto: project
     ? { ...project, miembros: project.miembros.map(({ user_id, rol }) => ({ user_id, rol })) }
     : null,
-  usuarios: staffChoices(),
+  // Whoever left and still stands in the project is named there, and can be taken out.
+  usuarios: staffChoices(undefined, [
+    project?.responsable_id,
+    ...(project?.miembros ?? []).map(({ user_id }) => user_id),
+  ]),
   tipos: valuesIn('tipo'),
   categorias: valuesIn('categoria'),
   campos: projectFields.all(),

@@ -1,6 +1,6 @@
 import type { ProjectRecord } from '@/projects/model/projects'
 import { type Milestone, milestoneStates } from '@/projects/model/tasks'
-import type { New } from '../../core/records'
+import type { New, Saved } from '../../core/records'
 import { back } from '../../core/replies'
 import { del, post, put } from '../../core/routes'
 import {
@@ -14,19 +14,15 @@ import {
   required,
   validate,
 } from '../../core/validation'
-import { announce, asked, partOf } from '../access'
-import { guests, milestones, projectTasks } from '../records'
+import { announce, asked, participantsOf, partOf } from '../access'
+import { milestones, projectTasks } from '../records'
 
 const PATH = '/proyectos/{proyecto}/hitos'
 const ONE = `${PATH}/{hito}`
 const labels = { titulo: 'título', descripcion: 'descripción', fecha_limite: 'fecha límite' }
 
-function peopleOf(project: ProjectRecord, held: readonly number[] = []): Rule<number[]> {
-  const known = [
-    ...project.miembros.map(({ user_id }) => user_id),
-    ...guests.where({ proyecto_id: project.id }).map(({ user_id }) => user_id),
-    ...held,
-  ]
+function peopleOf(project: Saved<ProjectRecord>, held: readonly number[] = []): Rule<number[]> {
+  const known = [...participantsOf(project), ...held]
   return {
     read: sent => {
       const ids = list.read!(sent)?.map(Number)
@@ -35,7 +31,7 @@ function peopleOf(project: ProjectRecord, held: readonly number[] = []): Rule<nu
   }
 }
 
-const rules = (project: ProjectRecord, held?: Milestone) =>
+const rules = (project: Saved<ProjectRecord>, held?: Milestone) =>
   ({
     titulo: [required, max(255)],
     descripcion: [optional, max(5000)],

@@ -2,6 +2,7 @@
 import { expect, it } from 'vitest'
 import { dayIn } from '../../core/days'
 import { startTestServer } from '../../core/testing'
+import { projects } from '../records'
 
 const server = await startTestServer()
 const [lead, worker, agent] = await Promise.all(
@@ -116,9 +117,14 @@ it('a due date sets off its rule once, also when it came later than the rule wan
   const priority = async () => (await lead!.json('GET', at)).data.tarea.prioridad
   await lead!.json('PUT', at, { fecha_vencimiento: dayIn(3), prioridad: 'baja' })
   const day = 24 * 3_600_000
+  // Nobody is told to hurry in a project that was given up.
+  projects.of(2).update(1, { estado: 'cancelado' })
   await server.control('clock', { offset: day })
+  expect(await priority()).toBe('baja')
+  projects.of(2).update(1, { estado: 'en_progreso' })
+  await server.control('clock', { offset: 2 * day })
   expect(await priority()).toBe('alta')
   await lead!.json('PUT', at, { prioridad: 'baja' })
-  await server.control('clock', { offset: 2 * day })
+  await server.control('clock', { offset: 3 * day })
   expect(await priority()).toBe('baja')
 })

@@ -13,9 +13,12 @@ import { projects } from '../records'
 
 const PATH = '/proyectos/{proyecto}/miembros'
 
-export const staffChoices = (isLeftOut: (id: number) => boolean = () => false) =>
+export const staffChoices = (
+  isLeftOut: (id: number) => boolean = () => false,
+  kept: readonly (number | null | undefined)[] = [],
+) =>
   users
-    .where(({ id, estado_usuario }) => estado_usuario === 'Activo' && !isLeftOut(id))
+    .where(({ id, estado_usuario }) => (estado_usuario === 'Activo' || kept.includes(id)) && !isLeftOut(id))
     .map(({ id, nombre, apellido, email }) => ({ id, nombre, apellido, email }))
 
 export const teamShare = (project: ProjectRecord, access: Access) => ({

@@ -3,16 +3,12 @@ import type { ProjectRecord } from '@/projects/model/projects'
 import { assigneesOf, type ProjectTask, taskStates } from '@/projects/model/tasks'
 import type { Saved } from '../../core/records'
 import { date, list, max, min, number, optional, type Rule, required } from '../../core/validation'
-import { idIn } from '../access'
-import { guests, milestones } from '../records'
+import { idIn, participantsOf } from '../access'
+import { milestones } from '../records'
 
 /** Members and guests. Whoever has the task already may keep it. */
-function peopleIn(project: ProjectRecord, task?: ProjectTask): Rule<number[]> {
-  const people = new Set([
-    ...project.miembros.map(({ user_id }) => user_id),
-    ...guests.where({ proyecto_id: project.id }).map(({ user_id }) => user_id),
-    ...(task ? assigneesOf(task) : []),
-  ])
+function peopleIn(project: Saved<ProjectRecord>, task?: ProjectTask): Rule<number[]> {
+  const people = new Set([...participantsOf(project), ...(task ? assigneesOf(task) : [])])
   return {
     read: sent => {
       const ids = [...new Set(list.read!(sent)?.map(Number))]

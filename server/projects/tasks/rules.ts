@@ -5,9 +5,9 @@ import { daily } from '../../core/due'
 import type { Saved } from '../../core/records'
 import { users } from '../../core/staff'
 import { notify } from '../../shell/notify'
-import { accessTo, announce } from '../access'
+import { accessTo, announce, participantsOf } from '../access'
 import { subtasksOf } from '../progress'
-import { automations, dueNotices, milestones, projects, projectTasks } from '../records'
+import { automations, dueNotices, isOver, milestones, projects, projectTasks } from '../records'
 import { changeTask } from './change'
 
 type Task = Saved<ProjectTask>
@@ -54,7 +54,7 @@ function act({ nombre, accion_tipo, accion_config }: StoredRule, task: Task): Ch
         : undefined
     case 'asignar_usuario': {
       const id = Number(usuario_id)
-      if (!project.miembros.some(({ user_id }) => user_id === id)) return undefined
+      if (!participantsOf(project).includes(id)) return undefined
       return change(task, { asignados_ids: [id, ...assigneesOf(task).filter(other => other !== id)] })
     }
     case 'mover_a_hito':
@@ -117,6 +117,7 @@ daily('proyectos.vencimientos', '08:00', () => {
   const day = today()
   for (const { id } of dueNotices.where(({ vence }) => vence < day)) dueNotices.remove(id)
   for (const rule of automations.where({ activo: true, trigger_tipo: 'fecha_vencimiento_cercana' })) {
+    if (isOver(projects.find(rule.proyecto_id))) continue
     const last = dayIn(Number(rule.trigger_config.dias_antes) || 1)
     const known = new Set(
       dueNotices.where({ regla_id: rule.id }).map(({ tarea_id, vence }) => `${tarea_id} ${vence}`),

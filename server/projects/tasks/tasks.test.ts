@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
 import { dayIn } from '../../core/days'
+import { users } from '../../core/staff'
 import { startTestServer } from '../../core/testing'
 
 const server = await startTestServer()
@@ -107,6 +108,20 @@ it('guests get their sections and nothing of the others', async () => {
   expect([await change({ titulo: 'Mío' }), await change({ estado: 'completada' })]).toEqual([403, 403])
   expect(await change({ fecha_vencimiento: dayIn(9) })).toBeLessThan(400)
   await invite(invited.permiso, invited.secciones_visibles)
+})
+
+it('gives nothing new to whoever has left, and names them where they still stand', async () => {
+  const { id } = await named('De una planilla')
+  users.of(2).update(4, { estado_usuario: 'Inactivo' })
+  const kept = await lead!.json('PUT', `${HOTEL}/tareas/${id}`, { ...task, horas_estimadas: '3' })
+  expect(kept.status).toBeLessThan(400)
+  for (const gone of [4, 83]) {
+    const { data } = await lead!.json('POST', `${HOTEL}/tareas`, { ...task, asignados_ids: [5, gone] })
+    expect(data.errors).toHaveProperty('asignados_ids')
+  }
+  const { usuarios } = (await lead!.visit(`${HOTEL}/edit`)).props
+  expect(usuarios.map((person: { id: number }) => person.id)).toContain(4)
+  users.of(2).update(4, { estado_usuario: 'Activo' })
 })
 
 it('shows the company’s customers to nobody who may not read them in the CRM', async () => {

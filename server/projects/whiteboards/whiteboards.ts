@@ -180,7 +180,7 @@ export default [
     return page('projects/whiteboards/WhiteboardEditor', {
       pizarron: shownWhiteboard(board),
       invitados_ids: rights.manages ? board.invitados_ids : [],
-      usuarios: rights.manages ? staffChoices(id => id === board.creador_id) : [],
+      usuarios: rights.manages ? staffChoices(id => id === board.creador_id, board.invitados_ids) : [],
       canDraw: rights.draws && board.estado === 'activo',
       canManage: rights.manages,
       dibujo: drawingOf(board),

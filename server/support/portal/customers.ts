@@ -38,10 +38,15 @@ export const roleOf = ({ id_empresa_pertenece, soporte_portal_rol_id }: PortalCu
   return roles.find(soporte_portal_rol_id) ?? roles.first({ es_default: true })
 }
 
-/** Always a list: the client takes a missing one for everything. */
+const EVERYDAY = SECTIONS.map(({ key }) => key).filter(key => !key.startsWith('admin-'))
+
+/**
+ * Always a list: the client takes a missing one for everything. Before a company has made roles, its first customers find
+ * what others do every day.
+ */
 export function sectionsOf(customer: PortalCustomer): string[] {
   const role = roleOf(customer)
-  return role ? sectionsOfRole(role, customer) : []
+  return role ? sectionsOfRole(role, customer) : EVERYDAY
 }
 
 /** What a role opens for the people of a customer's company. Who administers there is always the staff's decision. */

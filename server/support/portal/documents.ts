@@ -12,10 +12,10 @@ import { notFound } from '../../core/refusals'
 import { page } from '../../core/replies'
 import { get } from '../../core/routes'
 import { personName } from '../../core/staff'
-import { offeredTo } from '../../crm/deals/offers'
+import { isUnread, offeredTo } from '../../crm/deals/offers'
 import { deals, proposals } from '../../crm/records'
 import { balanceOf, issuedNotes } from '../../finance/invoices/records'
-import { budgets, invoices } from '../../finance/records'
+import { budgets, decisions, invoices } from '../../finance/records'
 import { type PortalCustomer, section } from './customers'
 
 const isPast = (value?: string | null) => !!value && value.slice(0, 10) < today()
@@ -88,11 +88,16 @@ function askedInvoice(user: PortalCustomer, id: unknown) {
 }
 
 /** Nobody reads prices that his supplier turned down, or hasn't looked at yet. */
-const isForCustomers = ({ estado, estado_aprobacion }: Budget) =>
-  estado_aprobacion !== 'rechazado' && !(estado === 'borrador' && estado_aprobacion === 'pendiente')
+const isForCustomers = (quote: Budget) =>
+  quote.estado_aprobacion === 'aprobado' ||
+  (quote.estado_aprobacion === 'pendiente' && !isUnread(quote) && !isReopened(quote))
+
+/** It was decided on before, and changed since. Where nobody decides, offers are sent as they are. */
+const isReopened = ({ id }: Budget) =>
+  decisions.first({ modulo: 'presupuestos', registro_id: id }) !== undefined
 
 const budgetsOf = (company: number) =>
-  newestFirst(budgets.where(quote => isForCustomers(quote) && offeredTo(quote) === company))
+  newestFirst(budgets.where(quote => offeredTo(quote) === company && isForCustomers(quote)))
 type Quote = ReturnType<typeof budgetsOf>[number]
 const quoteExpired = ({ estado, fecha_vencimiento }: Quote) =>
   estado === 'vencido' || isPast(fecha_vencimiento)
@@ -111,7 +116,7 @@ const shownQuote = (quote: Quote) => ({
 })
 
 export const proposalsOf = (company: number) =>
-  newestFirst(proposals.where(offer => offeredTo(offer) === company))
+  newestFirst(proposals.where(offer => !isUnread(offer) && offeredTo(offer) === company))
 type Offer = ReturnType<typeof proposalsOf>[number]
 
 const shownProposal = (offer: Offer) => ({

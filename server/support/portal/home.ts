@@ -6,11 +6,14 @@ import { ticketSummary } from './tickets'
 
 const FIRST_PAGES: Partial<Record<SectionKey, string>> = {
   tickets: 'soporte.cliente.tickets.index',
+  chat: 'soporte.cliente.chat',
   'mis-facturas': 'soporte.cliente.facturas.index',
   'mis-cotizaciones': 'soporte.cliente.cotizaciones.index',
   'mis-propuestas': 'soporte.cliente.propuestas.index',
   'mi-empresa': 'soporte.cliente.empresa.index',
   'mis-proyectos': 'soporte.cliente.proyectos.index',
+  'admin-usuarios': 'soporte.cliente.admin.usuarios.index',
+  'admin-roles': 'soporte.cliente.admin.roles.index',
 }
 
 /** Whoever may not see the home goes to his first section, else to his profile. */

@@ -311,9 +311,50 @@ it('shows an offer once it was approved inside, to the company of its deal by th
   expect([await sees(leonor), await sees(bastian)]).toEqual([1, 0])
   await admin.json('PUT', `/crm/deals/${deal.id}`, { ...deal, crm_empresa_id: 3 })
   await admin.json('PUT', `/finanzas/presupuestos/${id}`, { ...offer, estado: 'enviado' })
+  // What changed goes past those who approve once more.
+  expect([await sees(leonor), await sees(bastian)]).toEqual([0, 0])
+  await admin.json('POST', `/finanzas/presupuestos/${id}/aprobar`)
   expect([await sees(leonor), await sees(bastian)]).toEqual([0, 1])
+  await admin.json('PUT', `/finanzas/presupuestos/${id}`, {
+    ...offer,
+    estado: 'enviado',
+    items: [{ ...items[0], cantidad: 1 }],
+  })
+  expect(await sees(bastian)).toBe(0)
+  const lines = async () => {
+    const asked = await admin.json('POST', '/crm/propuestas/procesar-plantilla-base', { deal_id: deal.id })
+    return asked.data.variables.DETALLE_ITEMS
+  }
+  expect(await lines()).toContain('Antena')
   await admin.json('POST', `/finanzas/presupuestos/${id}/rechazar`, { motivo: 'Bajo el costo' })
   expect(await sees(bastian)).toBe(0)
+  expect(await lines()).not.toContain('Antena')
+})
+
+it('keeps unfinished offers inside, and shows them to the company of their deal by then', async () => {
+  const admin = await server.signIn('admin')
+  const titulo = 'Cámaras del muelle'
+  const sees = async (client: TestClient) => {
+    const { cotizaciones } = (await client.visit(`${PORTAL}/cotizaciones?search=muelle`)).props
+    const { propuestas } = (await client.visit(`${PORTAL}/propuestas?search=muelle`)).props
+    return [cotizaciones.data.length, propuestas.data.length]
+  }
+  const { deal } = (await admin.json('POST', '/crm/deals', { titulo, crm_empresa_id: 2 })).data
+  const items = [{ descripcion: 'Cámara', cantidad: 2, precio_unitario: 96_000 }]
+  const offer = { titulo, crm_deal_id: deal.id }
+  const quote = { ...offer, moneda: 'CLP', fecha_emision: today(), items }
+  await admin.json('POST', '/finanzas/presupuestos', quote)
+  await admin.json('POST', '/crm/propuestas', { ...offer, contenido_propuesta: '<p>Por revisar</p>' })
+  const [{ id }] = (await admin.visit('/finanzas/presupuestos?search=muelle')).props.presupuestos
+  const [proposal] = (await admin.visit('/crm/propuestas?search=muelle')).props.propuestas.data
+  expect(await sees(leonor)).toEqual([0, 0])
+  await admin.json('PUT', `/crm/deals/${deal.id}`, { ...deal, crm_empresa_id: 3 })
+  await admin.json('POST', `/finanzas/presupuestos/${id}/aprobar`)
+  await admin.json('PATCH', `/crm/propuestas/${proposal.id}/change-estado`, { estado: 'enviada' })
+  expect([await sees(leonor), await sees(bastian)]).toEqual([
+    [0, 0],
+    [1, 1],
+  ])
 })
 
 it('tells all agents what a customer writes to one who has left', async () => {

@@ -124,7 +124,7 @@ export default [
     changeTicket(
       author(visit.user),
       ticket,
-      { calificacion },
+      { calificacion, agente_calificado_id: ticket.agente_asignado_id },
       {
         accion: 'calificado',
         descripcion: `${fullName(visit.user)} calificó la atención con ${calificacion} de 5`,

@@ -5,11 +5,11 @@ import { invalid, notFound } from '../../core/refusals'
 import { back } from '../../core/replies'
 import { post, put, urlOf } from '../../core/routes'
 import { staffWith } from '../../core/staff'
-import { email, idOf, max, min, optional, required, type Valid, validate } from '../../core/validation'
+import { email, flag, idOf, max, min, optional, required, type Valid, validate } from '../../core/validation'
 import { companies, contacts } from '../../crm/records'
 import { notify } from '../../shell/notify'
 import { MAY } from '../permissions'
-import { customers, newPassword, portalRoles, supportPortal } from '../portal/customers'
+import { customers, newPassword, type PortalCustomer, portalRoles, supportPortal } from '../portal/customers'
 
 const PATH = '/soporte/api/empresa/{empresaId}/usuarios'
 
@@ -35,6 +35,22 @@ const isSame = (one?: string | null, other?: string | null) =>
   !!one && !!other && one.toLowerCase() === other.toLowerCase()
 
 /** Whoever leaves a customer's company reads no more of its documents, until staff make an account at the next one. */
+function leave(former: number, person: CrmContact, accounts: readonly PortalCustomer[]) {
+  if (!accounts.length) return
+  for (const { id } of accounts) customers.update(id, { crm_empresa_id: null })
+  const next = companies.find(person.crm_empresa_id)
+  for (const { id } of staffWith(MAY.writePortalRoles))
+    notify({
+      tipo: 'alerta',
+      titulo: `${fullName(person)} cambió de empresa`,
+      mensaje: `Ya no ve en el portal lo de ${companies.find(former)?.nombre_empresa}.${
+        next ? ` Para lo de ${next.nombre_empresa}, crea ahí su usuario con el mismo correo.` : ''
+      }`,
+      url: urlOf('crm.empresas.show', { empresa: next?.id ?? former }),
+      usuario_id: id,
+    })
+}
+
 contacts.afterWrite(
   ({ action, record, before }: { action: string; record: CrmContact; before?: CrmContact }) => {
     const former = before?.crm_empresa_id
@@ -44,19 +60,24 @@ contacts.afterWrite(
         crm_empresa_id === former &&
         (id_contacto_crm ? id_contacto_crm === record.id : isSame(email, before.email)),
     )
-    for (const { id } of own) customers.update(id, { crm_empresa_id: null })
-    const next = companies.find(record.crm_empresa_id)
-    if (!own.length) return
-    for (const { id } of staffWith(MAY.writePortalRoles))
-      notify({
-        tipo: 'alerta',
-        titulo: `${fullName(record)} cambió de empresa`,
-        mensaje: `Ya no ve en el portal lo de ${companies.find(former)?.nombre_empresa}.${
-          next ? ` Para lo de ${next.nombre_empresa}, crea ahí su usuario con el mismo correo.` : ''
-        }`,
-        url: urlOf('crm.empresas.show', { empresa: next?.id ?? former }),
-        usuario_id: id,
-      })
+    leave(former, record, own)
+  },
+)
+
+/** Whoever could enter once keeps the account with its tickets, and belongs to no company. */
+companies.whenSaved(({ action, record }) => {
+  if (action !== 'removed') return
+  for (const { id } of customers.where({ crm_empresa_id: record.id }))
+    customers.update(id, { crm_empresa_id: null })
+})
+
+/** Two contacts were one person, who works elsewhere by now: the account came from the older one. */
+customers.afterWrite(
+  ({ action, record, before }: { action: string; record: PortalCustomer; before?: PortalCustomer }) => {
+    const former = record.crm_empresa_id
+    if (action !== 'updated' || !former || before?.id_contacto_crm === record.id_contacto_crm) return
+    const person = contacts.find(record.id_contacto_crm)
+    if (person?.crm_empresa_id && person.crm_empresa_id !== former) leave(former, person, [record])
   },
 )
 
@@ -96,7 +117,8 @@ export default [
       const known = customers.find(params.id)
       if (!known || known.crm_empresa_id !== Number(params.empresaId)) throw notFound()
       const shown = { ...known, soporte_rol_portal_id: known.soporte_portal_rol_id }
-      customers.update(known.id, stored(validate(PERSON, { labels, record: known, shown }), known.id))
+      const sent = validate({ ...PERSON, activo: [flag] }, { labels, record: known, shown })
+      customers.update(known.id, stored(sent, known.id))
       return back().with({ success: 'Usuario del portal actualizado.' })
     },
   ),

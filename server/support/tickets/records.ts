@@ -7,9 +7,10 @@ import type {
   SupportTicketFile,
   SupportTicketReply,
   TicketCustomer,
+  TicketEvent,
 } from '@/support/model/ticket'
 import { holdsWork } from '../../accounts/users/openWork'
-import { broadcast } from '../../core/broadcast'
+import { type Audience, broadcast } from '../../core/broadcast'
 import { now } from '../../core/clock'
 import { currentTenant } from '../../core/context'
 import { localDay } from '../../core/days'
@@ -38,6 +39,8 @@ export type Ticket = Pick<
   usuario_cliente_id: number | null
   /** That customer, since the account is gone. */
   cliente_eliminado?: TicketCustomer
+  /** Whose work the customer rated: another agent may have taken over since. */
+  agente_calificado_id?: number | null
   cc_emails: string[]
   fecha_resolucion: string | null
   resolucion?: string | null
@@ -130,6 +133,7 @@ export function deleteTicket(author: Author, { id, asunto }: Pick<Ticket, 'id' |
   changeTicket(author, { id }, {}, { accion: 'eliminado', descripcion })
   tickets.remove(id)
   spentNumbers.create({ secuencia, numero_ticket })
+  tellAgents({ id, eliminado: true }, user => user.id !== author.id)
 }
 
 /** Gives one number after the other that nobody has. Looking for the first goes through all tickets. */
@@ -216,8 +220,11 @@ export function customerOf({ usuario_cliente_id, cliente_eliminado }: Ticket): T
 }
 
 /** Agents who have the ticket open see what a colleague or the customer did. */
+const tellAgents = (event: TicketEvent, only?: Audience) =>
+  broadcast(`empresa.${currentTenant()}`, '.SoporteTicketEvent', event, { only })
+
 tickets.afterWrite(({ action, record: { id } }) => {
-  if (action === 'updated') broadcast(`empresa.${currentTenant()}`, '.SoporteTicketEvent', { id })
+  if (action === 'updated') tellAgents({ id })
 })
 
 customers.whenSaved(({ action, record }) => {

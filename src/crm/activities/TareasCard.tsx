@@ -9,6 +9,8 @@ import { type CrmTask, TASK_KINDS, taskPriorities, taskStates } from '@/crm/mode
 import { dateAs } from '@/lib/dates'
 import { toDate } from '@/lib/format'
 import { routeIfKnown } from '@/lib/routes'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { Badge } from '@/ui/Badge'
 import { Button, buttonClass } from '@/ui/Button'
 import { Card } from '@/ui/Card'
@@ -33,7 +35,7 @@ function Tasks({ entityType, entityId, className }: TareasCardProps) {
   const { family, field } = OWNER_LINKS[entityType]
   const { looked, put } = useRecordList<CrmTask>(`/crm/${family}/${entityId}/tareas`)
   const [planning, setPlanning] = useState(false)
-  const agenda = routeIfKnown('crm.agenda.index')
+  const agenda = can(useUser(), 'ver crm agenda') && routeIfKnown('crm.agenda.index')
 
   return (
     <Card
@@ -83,7 +85,7 @@ function TaskRow({ task }: { task: CrmTask }) {
   const [KindIcon, kindLook] = KIND_LOOKS[kind]
   const [StateIcon, stateColor] = stateLook(task.estado)
   const day = toDate(task.fecha_inicio?.slice(0, 10))
-  const page = routeIfKnown('crm.agenda.show', [task.id])
+  const page = can(useUser(), 'ver crm agenda') && routeIfKnown('crm.agenda.show', [task.id])
   return (
     <li className="flex items-center gap-3 py-1">
       <span

@@ -4,6 +4,8 @@ import type { ReactNode } from 'react'
 import { type SettingColumn, SettingRows } from '@/crm/settings/SettingRows'
 import type { LinkedData } from '@/lib/page'
 import { useMediaQuery } from '@/lib/useMediaQuery'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { write } from '@/shell/forms/write'
 import { LinkPager } from '@/shell/lists/LinkPager'
@@ -32,6 +34,7 @@ const OFFLINE = 'No se puede eliminar en modo offline.'
 export function SettingList<Row extends { id: number; nombre: string }>(props: SettingListProps<Row>) {
   const { title, subtitle, routes, isOnline, rows, columns, card, createText, emptyText, question } = props
 
+  const user = useUser()
   const isPhone = useMediaQuery('(width < 48rem)')
 
   const remove = async (row: Row) => {
@@ -52,7 +55,9 @@ export function SettingList<Row extends { id: number; nombre: string }>(props: S
           actions={
             isOnline
               ? [
-                  backAction(route('crm.deals.index'), 'Volver a Negocios'),
+                  ...(can(user, 'ver crm negocios')
+                    ? [backAction(route('crm.deals.index'), 'Volver a Negocios')]
+                    : []),
                   { label: isPhone ? 'Nueva' : createText, icon: <Plus />, href: route(`${routes}.create`) },
                 ]
               : []

@@ -26,7 +26,15 @@ type ProjectDashboardProps = {
   porResponsable: { nombre: string; cantidad: number }[]
   tareasPorMes: { mes: string; cantidad: number }[]
   anio: string
-  atrasados: { id: number; nombre: string; codigo: string; estado: string; fecha_fin_estimada?: string }[]
+  atrasados: {
+    id: number
+    nombre: string
+    codigo: string
+    estado: string
+    fecha_fin_estimada?: string
+    /** Its figures are told here, and its page is closed to this person. */
+    cerrado?: boolean
+  }[]
   responsables: { id: number; nombre: string }[]
   anios: string[]
   filters: Filters
@@ -115,14 +123,17 @@ export default function ProjectDashboard(props: ProjectDashboardProps) {
       {atrasados.length > 0 && (
         <Card title="Vencidos">
           <ul className="flex flex-col divide-y divide-border">
-            {atrasados.map(({ id, nombre, codigo, estado, fecha_fin_estimada }) => (
+            {atrasados.map(({ id, nombre, codigo, estado, fecha_fin_estimada, cerrado }) => (
               <li key={id} className="flex flex-wrap items-center gap-3 py-2">
-                <Link
-                  href={route('proyectos.show', id)}
-                  className="min-w-0 flex-[1_1_12rem] truncate font-medium hover:underline"
-                >
-                  {codigo} · {nombre}
-                </Link>
+                <span className="min-w-0 flex-[1_1_12rem] truncate font-medium">
+                  {cerrado ? (
+                    `${codigo} · ${nombre}`
+                  ) : (
+                    <Link href={route('proyectos.show', id)} className="hover:underline">
+                      {codigo} · {nombre}
+                    </Link>
+                  )}
+                </span>
                 <span className="flex items-center gap-1.5">
                   <span className="size-2 rounded-full" style={{ background: stateOf(estado).color }} />
                   {stateOf(estado).label}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { assignableUsers } from '@/projects/model/assignable'
+import { assignableUsers, offered } from '@/projects/model/assignable'
 import { describeAction, describeTrigger } from '@/projects/model/automation'
 import { readTaskRows } from '@/projects/model/taskImport'
 import { inOrder, withMoved } from '@/projects/model/taskOrders'
@@ -49,6 +49,8 @@ test('members come before guests, once each, by name', () => {
     { id: 4, nombre: 'Beto', tipo: 'invitado' },
     { id: 9, nombre: 'User #9', tipo: 'equipo' },
   ])
+  const people = assignableUsers([{ ...ana, usuario: { ...ana.usuario, activo: false } }], [])
+  expect([offered(people, []), offered(people, [7])]).toEqual([[], people])
 })
 
 test('columns of an import go by their headings, or by their place where those say nothing', () => {

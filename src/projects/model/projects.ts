@@ -62,6 +62,8 @@ export type Person = {
   apellido?: Text
   email?: Text
   foto_perfil_url?: Text
+  /** Missing: yes. Whose account is switched off reads of nothing new. */
+  activo?: boolean
 }
 
 /** A member or a guest, with who it is; nobody where the account is gone. */

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { priorities } from '@/lib/priorities'
-import type { AssignableUser } from '@/projects/model/assignable'
+import { type AssignableUser, offered } from '@/projects/model/assignable'
 import { type Milestone, shownTaskStates, taskStates } from '@/projects/model/tasks'
 import type { CommonFields } from '@/projects/tasks/taskForm'
 import { AmountInput } from '@/ui/AmountInput'
@@ -33,7 +33,7 @@ export const PeopleField = ({ people, value, onChange, error }: PeopleFieldProps
     <Field label="Asignados" required error={error}>
       <MultiSelectSearch
         placeholder="Elegir personas"
-        options={people.map(({ id, nombre, tipo }) => ({
+        options={offered(people, value).map(({ id, nombre, tipo }) => ({
           value: String(id),
           label: tipo === 'invitado' ? `${nombre} (Inv.)` : nombre,
         }))}

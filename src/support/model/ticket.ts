@@ -81,6 +81,9 @@ export type SupportTicketFile = {
 }
 export type SupportTicketHistoryEntry = { id: number; descripcion: string; created_at: string }
 
+/** What agents with the ticket open hear of it; its page asks anew. */
+export type TicketEvent = { id: number; eliminado?: true }
+
 export const ticketStates = defineVocabulary({
   nuevo: { label: 'Nuevo', tone: 'info' },
   abierto: { label: 'Abierto', tone: 'primary' },

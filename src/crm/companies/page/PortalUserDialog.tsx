@@ -24,6 +24,8 @@ type CompanyPortalUserForm = {
   password: string
   id_contacto_crm: string
   soporte_rol_portal_id: string
+  /** Only of those who have an account already. */
+  activo: boolean
 }
 
 const formOf = (user?: CompanyPortalUser): CompanyPortalUserForm => ({
@@ -35,6 +37,7 @@ const formOf = (user?: CompanyPortalUser): CompanyPortalUserForm => ({
   password: '',
   id_contacto_crm: String(user?.id_contacto_crm ?? ''),
   soporte_rol_portal_id: String(user?.soporte_rol_portal_id ?? ''),
+  activo: user?.activo ?? true,
 })
 
 type PortalUserDialogProps = {
@@ -56,8 +59,8 @@ export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }
     // A password that arrived later would be seen by nobody.
     if (!navigator.onLine)
       return appToast.error('Sin conexión', 'Los usuarios se guardan con conexión. Lo escrito queda aquí.')
-    const { password, ...person } = fields
-    const data = edited || isAutomatic ? person : { ...person, password }
+    const { password, activo, ...person } = fields
+    const data = edited ? { ...person, activo } : isAutomatic ? person : { ...person, password }
     const name = `soporte.api.empresa.usuarios.${edited ? 'update' : 'store'}`
     const url = route(name, { empresaId: companyId, ...(edited && { id: edited.id }) })
     const outcome = await form.send(edited ? 'PUT' : 'POST', url, {
@@ -108,7 +111,7 @@ export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }
       </LockedDialog>
     )
   const text = (
-    name: keyof CompanyPortalUserForm,
+    name: Exclude<keyof CompanyPortalUserForm, 'activo'>,
     label: string,
     type?: 'email' | 'tel',
     isRequired = false,
@@ -159,6 +162,13 @@ export function PortalUserDialog({ companyId, edited, roles, contacts, onClose }
           onChange={event => change({ soporte_rol_portal_id: event.target.value })}
         />
       </Field>
+      {edited && (
+        <SwitchField
+          label="Puede entrar al portal"
+          checked={fields.activo}
+          onCheckedChange={activo => change({ activo })}
+        />
+      )}
       {!edited && (
         <SwitchField
           label="Crear la contraseña automáticamente"

@@ -2,6 +2,7 @@ import type { ContactPageProps } from '@/crm/contacts/page/contactPage'
 import { today } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
+import { NothingToChoose } from '@/shell/forms/NothingToChoose'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
 import { AmountInput } from '@/ui/AmountInput'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
@@ -68,7 +69,22 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
       disabled={!fields.producto_id}
       onSubmit={submit}
     >
-      <Field label="Producto" required error={errors.producto_id}>
+      <Field
+        label="Producto"
+        required
+        hint={
+          productosDisponibles.length === 0 && (
+            <NothingToChoose
+              prop="productosDisponibles"
+              permission="gestionar inventario"
+              href={route('finanzas.productos.create')}
+            >
+              Todavía no hay productos.
+            </NothingToChoose>
+          )
+        }
+        error={errors.producto_id}
+      >
         <SearchableSelect
           aria-label="Producto"
           placeholder="Seleccionar producto..."

@@ -235,7 +235,9 @@ function GroupCard({ group: { criterio, valor }, records, cardOf }: GroupCardPro
           {counted(records.length, 'duplicado')}
         </span>
       </header>
-      <div className="grid gap-3 phone:grid-cols-2 xl:grid-cols-3">{records.slice(0, shown).map(cardOf)}</div>
+      <div className="grid gap-3 phone:grid-cols-2 2xl:grid-cols-3">
+        {records.slice(0, shown).map(cardOf)}
+      </div>
       {records.length > shown && (
         <Button variant="outline" className="mx-auto mt-3 flex" onClick={() => setShown(shown + CARDS)}>
           Mostrar más registros ({records.length - shown})

@@ -82,7 +82,7 @@ export function DuplicateCard({ kind, record, others, busy, onKeep, onIgnore }: 
             ))}
           </select>
         )}
-        <div className="flex gap-2">
+        <div className="flex flex-wrap gap-2">
           <Button
             variant="outline"
             className="border-success/60 text-success-ink"

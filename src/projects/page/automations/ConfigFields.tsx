@@ -72,7 +72,9 @@ export function ActionConfigFields(props: ConfigFieldsProps & ConfigChoices) {
       'usuario_id',
       label,
       'Seleccionar miembro',
-      members.map(({ user_id, usuario }) => ({ value: String(user_id), label: fullName(usuario) })),
+      members
+        .filter(({ user_id, usuario }) => usuario?.activo !== false || user_id === config.usuario_id)
+        .map(({ user_id, usuario }) => ({ value: String(user_id), label: fullName(usuario) })),
       true,
     )
   switch (kind) {

@@ -1,4 +1,4 @@
-import type { AssignableUser } from '@/projects/model/assignable'
+import { type AssignableUser, offered } from '@/projects/model/assignable'
 import { type Milestone, milestoneStates } from '@/projects/model/tasks'
 import { milestoneBody, milestoneFields } from '@/projects/page/milestones/milestoneBody'
 import { useWithWaiting } from '@/projects/page/withWaiting'
@@ -75,7 +75,10 @@ export function MilestoneDialog({ project, milestone, people, onClose }: Milesto
       <Field label="Responsables" error={errors.responsables_ids}>
         <MultiSelectSearch
           placeholder="Elegir personas"
-          options={people.map(({ id, nombre }) => ({ value: String(id), label: nombre }))}
+          options={offered(people, fields.responsables_ids).map(({ id, nombre }) => ({
+            value: String(id),
+            label: nombre,
+          }))}
           value={fields.responsables_ids.map(String)}
           onValueChange={ids => change({ responsables_ids: ids.map(Number) })}
         />

@@ -4,6 +4,8 @@ import { useDeviceDetection } from '@/lib/device/useDeviceDetection'
 import { formatNumber } from '@/lib/format'
 import type { LinkedData } from '@/lib/page'
 import { peopleOptions } from '@/lib/people'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { DayInput } from '@/shell/lists/DaysFilter'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
@@ -33,7 +35,7 @@ function detailOf({ descripcion, valor_anterior, valor_nuevo }: Entry): string {
   return valor_nuevo || '—'
 }
 
-const columns = (isMobile: boolean): Column<Entry>[] => [
+const columns = (isMobile: boolean, opensTickets: boolean): Column<Entry>[] => [
   {
     key: 'fecha',
     header: 'Fecha',
@@ -67,19 +69,25 @@ const columns = (isMobile: boolean): Column<Entry>[] => [
   {
     key: 'ticket',
     header: 'Ticket',
-    cell: entry =>
-      entry.numero_ticket ? (
+    cell: entry => {
+      if (!entry.numero_ticket) return '—'
+      const name = (
+        <>
+          <span className="font-mono">#{entry.numero_ticket}</span>
+          {!isMobile && <span className="min-w-0 truncate">— {entry.ticket_asunto}</span>}
+        </>
+      )
+      if (!opensTickets) return <span className="inline-flex max-w-full items-center gap-1">{name}</span>
+      return (
         <Link
           href={route('soporte.admin.tickets.show', entry.ticket_id!)}
           className="inline-flex max-w-full items-center gap-1 text-primary-ink hover:underline"
         >
-          <span className="font-mono">#{entry.numero_ticket}</span>
-          {!isMobile && <span className="min-w-0 truncate">— {entry.ticket_asunto}</span>}
+          {name}
           <ExternalLink className="size-3 shrink-0" aria-hidden />
         </Link>
-      ) : (
-        '—'
-      ),
+      )
+    },
   },
   ...(isMobile ? [] : [{ key: 'detalle', header: 'Detalle', cell: detailOf } satisfies Column<Entry>]),
 ]
@@ -93,6 +101,8 @@ type ActionLogProps = {
 
 export default function ActionLog({ acciones, agentes, tiposAccion, filters }: ActionLogProps) {
   const { isMobile } = useDeviceDetection()
+  const user = useUser()
+  const opensTickets = can(user, 'ver soporte tickets') || can(user, 'ver soporte ticket detalle')
   const address = route('soporte.admin.acciones-admin.index')
   const list = useServerList(address, filters, { wait: 300 })
   const { from, to, total, last_page = 1, prev_page_url, next_page_url } = acciones
@@ -110,7 +120,7 @@ export default function ActionLog({ acciones, agentes, tiposAccion, filters }: A
           title="Acciones del Administrador"
           subtitle="Registro de todas las acciones realizadas por agentes y administradores en tickets."
           icon={<History />}
-          backHref={route('soporte.admin.dashboard')}
+          backHref={can(user, 'ver soporte tickets') ? route('soporte.admin.dashboard') : null}
         />
       }
     >
@@ -149,7 +159,7 @@ export default function ActionLog({ acciones, agentes, tiposAccion, filters }: A
         label="Acciones"
         rows={acciones.data}
         rowKey={entry => entry.id}
-        columns={columns(isMobile)}
+        columns={columns(isMobile, opensTickets)}
         loading={list.loading}
         empty={
           <EmptyState

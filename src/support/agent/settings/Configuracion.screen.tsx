@@ -1,6 +1,8 @@
 import { Head } from '@inertiajs/react'
 import { Settings } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { can } from '@/lib/user'
+import { useUser } from '@/lib/useUser'
 import { AppLayout } from '@/shell/AppLayout'
 import { DraftNotice } from '@/shell/forms/DraftNotice'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -20,6 +22,7 @@ const withUsual = (config: Partial<TicketNumberingSettings>): TicketNumberingSet
 const wholeNumber = (text: string) => Number.parseInt(text, 10) || 0
 
 export default function Configuracion({ config }: { config: Partial<TicketNumberingSettings> }) {
+  const user = useUser()
   const form = useWriteForm(
     () => {
       const { ticket_prefijo, ticket_separador, ticket_incluir_anio, ticket_padding, ...rest } =
@@ -59,7 +62,7 @@ export default function Configuracion({ config }: { config: Partial<TicketNumber
           title="Configuración de Soporte"
           subtitle="Personaliza el comportamiento del módulo de soporte técnico."
           icon={<Settings />}
-          backHref={route('soporte.admin.tickets.index')}
+          backHref={can(user, 'ver soporte tickets') ? route('soporte.admin.tickets.index') : null}
         />
       }
     >

@@ -22,6 +22,8 @@ type TicketConversacionProps = {
   respuestas: SupportTicketReply[]
   inOrder: ReturnType<typeof useInOrder>
   mayAnswer: boolean
+  /** A colleague deleted the ticket. */
+  isGone: boolean
   onRemoveFile?: (file: SupportTicketFile) => void
 }
 
@@ -30,6 +32,7 @@ export function TicketConversacion({
   respuestas,
   inOrder,
   mayAnswer,
+  isGone,
   onRemoveFile,
 }: TicketConversacionProps) {
   return (
@@ -45,7 +48,7 @@ export function TicketConversacion({
           </ol>
         )}
       </Card>
-      {mayAnswer && <ReplyForm ticket={ticket} respuestas={respuestas} inOrder={inOrder} />}
+      {mayAnswer && <ReplyForm ticket={ticket} respuestas={respuestas} inOrder={inOrder} isGone={isGone} />}
     </>
   )
 }
@@ -88,7 +91,7 @@ function Reply({ reply, onRemoveFile }: ReplyProps) {
   )
 }
 
-type ReplyFormProps = Pick<TicketConversacionProps, 'ticket' | 'respuestas' | 'inOrder'>
+type ReplyFormProps = Pick<TicketConversacionProps, 'ticket' | 'respuestas' | 'inOrder' | 'isGone'>
 
 /** What somebody else wrote since this answer was begun: in a long conversation it comes out of sight. */
 function useNews(respuestas: SupportTicketReply[], isWriting: boolean): SupportTicketReply[] {
@@ -98,7 +101,7 @@ function useNews(respuestas: SupportTicketReply[], isWriting: boolean): SupportT
   return isWriting ? respuestas.filter(({ id }) => id > last) : []
 }
 
-function ReplyForm({ ticket, respuestas, inOrder }: ReplyFormProps) {
+function ReplyForm({ ticket, respuestas, inOrder, isGone }: ReplyFormProps) {
   const form = useWriteForm<{ mensaje: string; es_interno: boolean; archivos: File[] }>({
     mensaje: '',
     es_interno: false,
@@ -108,8 +111,9 @@ function ReplyForm({ ticket, respuestas, inOrder }: ReplyFormProps) {
   // From the press on, not only from the answer's turn: a second press sends nothing more.
   const { busy, run } = useBusy<WriteOutcome>()
   const news = useNews(respuestas, form.changed).at(-1)
-  // What a colleague closed meanwhile takes no half-written answer along.
-  if (isClosed(ticket) && !form.changed) return null
+  const isOver = isGone || isClosed(ticket)
+  // What a colleague closed or deleted meanwhile takes no half-written answer along.
+  if (isOver && !form.changed) return null
   const send = async () => {
     const outcome = await run(() =>
       inOrder(() =>
@@ -133,9 +137,9 @@ function ReplyForm({ ticket, respuestas, inOrder }: ReplyFormProps) {
           if (!busy) void send()
         }}
       >
-        {isClosed(ticket) && (
+        {isOver && (
           <p className="text-warning-ink">
-            El ticket se cerró mientras escribías: tu texto no se ha enviado.
+            El ticket se {isGone ? 'eliminó' : 'cerró'} mientras escribías: tu texto no se ha enviado.
           </p>
         )}
         {news && !busy && (
@@ -201,7 +205,7 @@ function ReplyForm({ ticket, respuestas, inOrder }: ReplyFormProps) {
               }}
             />
           </label>
-          <SubmitButton busy={busy} busyText="Enviando..." disabled={isClosed(ticket)}>
+          <SubmitButton busy={busy} busyText="Enviando..." disabled={isOver}>
             Enviar Respuesta
           </SubmitButton>
         </div>

@@ -14,8 +14,14 @@ import { EliminarTicketModal } from '@/support/agent/tickets/EliminarTicketModal
 import { TicketBadge } from '@/support/agent/tickets/TicketBadge'
 import { TicketConversacion } from '@/support/agent/tickets/TicketConversacion'
 import { TicketSidebar } from '@/support/agent/tickets/TicketSidebar'
-import { isClosed, type SupportTicket, type SupportTicketFile } from '@/support/model/ticket'
+import {
+  isClosed,
+  type SupportTicket,
+  type SupportTicketFile,
+  type TicketEvent,
+} from '@/support/model/ticket'
 import { TicketFiles } from '@/support/TicketFiles'
+import { Alert } from '@/ui/Alert'
 import { Button } from '@/ui/Button'
 
 export type TicketAgent = { id: number; nombre: string; apellido: string }
@@ -24,8 +30,10 @@ type TicketShowProps = { ticket: SupportTicket; agentes?: TicketAgent[] }
 /** Where an agent works on one ticket. */
 export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
   const user = useUser()
+  const [gone, setGone] = useState<number>()
+  const isGone = gone === ticket.id
   // Whoever only follows tickets reads them here.
-  const mayEdit = can(user, 'editar soporte tickets')
+  const mayEdit = can(user, 'editar soporte tickets') && !isGone
   const [dialog, setDialog] = useState<'close' | 'delete' | null>(null)
   // The next click mustn't cut off what is being sent.
   const inOrder = useInOrder()
@@ -33,8 +41,13 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
   const tenant = useTenantId()
   const reload = useGatheredReload()
   // Two agents may be answering the same customer.
-  useChannel<{ '.SoporteTicketEvent': { id: number } }>('private', tenant ? `empresa.${tenant}` : null, {
-    '.SoporteTicketEvent': changed => changed.id === id && reload(),
+  useChannel<{ '.SoporteTicketEvent': TicketEvent }>('private', tenant ? `empresa.${tenant}` : null, {
+    '.SoporteTicketEvent': changed => {
+      if (changed.id !== id) return
+      // A reload would lead away from what is being written.
+      if (changed.eliminado) setGone(id)
+      else reload()
+    },
   })
   const change = (method: 'POST' | 'PATCH', name: string, data: Record<string, string>) =>
     void inOrder(() =>
@@ -62,12 +75,15 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
       header={
         <PageHeader
           title={`Ticket #${numero_ticket}`}
-          backHref={route('soporte.admin.tickets.index')}
+          backHref={can(user, 'ver soporte tickets') ? route('soporte.admin.tickets.index') : null}
           backLabel="Volver a tickets"
         />
       }
     >
       <Head title={`Ticket #${numero_ticket} - Soporte Técnico`} />
+      {isGone && (
+        <Alert tone="warning">Otra persona eliminó este ticket: ya no recibe respuestas ni cambios.</Alert>
+      )}
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,2fr)_minmax(0,1fr)]">
         <div className="flex min-w-0 flex-col gap-4">
           <section className="card flex flex-col gap-4 p-4">
@@ -84,7 +100,7 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
                   Cerrar Ticket
                 </Button>
               )}
-              {can(user, 'eliminar soporte tickets') && (
+              {can(user, 'eliminar soporte tickets') && !isGone && (
                 <Button variant="outline" className="text-error-ink" onClick={() => setDialog('delete')}>
                   Eliminar
                 </Button>
@@ -106,7 +122,8 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
             ticket={ticket}
             respuestas={ticket.respuestas ?? []}
             inOrder={inOrder}
-            mayAnswer={mayEdit}
+            mayAnswer={can(user, 'editar soporte tickets')}
+            isGone={isGone}
             onRemoveFile={removeFile}
           />
         </div>

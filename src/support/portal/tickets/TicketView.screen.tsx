@@ -1,4 +1,5 @@
-import { Head, Link } from '@inertiajs/react'
+import type { ReloadOptions } from '@inertiajs/core'
+import { Head, Link, usePoll } from '@inertiajs/react'
 import clsx from 'clsx'
 import { ChevronLeft, Star } from 'lucide-react'
 import { useState } from 'react'
@@ -18,9 +19,19 @@ import { Card } from '@/ui/Card'
 import { Field, Textarea } from '@/ui/Field'
 import { Settling } from '@/ui/Settling'
 
+/** An agent may answer while the customer waits here. What fails is asked for again by itself. */
+const NEWS: ReloadOptions = {
+  only: ['ticket'],
+  preserveErrors: true,
+  onBefore: () => navigator.onLine,
+  onHttpException: () => false,
+}
+const NEWS_EVERY_MS = 30_000
+
 export default function TicketView({ ticket }: { ticket: CustomerTicket }) {
   const { id, numero_ticket, asunto, respuestas } = ticket
   const wayBack = useWayBack()
+  usePoll(NEWS_EVERY_MS, NEWS)
   return (
     <div className="mx-auto flex w-full max-w-3xl flex-col gap-4">
       <Head title={`Ticket #${numero_ticket} - Portal de Clientes`} />
