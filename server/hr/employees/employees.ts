@@ -288,8 +288,8 @@ export default [
       const { id } = people.findOrFail(visit.params.colaborador)
       const known = fileOf(id)
       const values = sentFile(visit, known)
-      if (known) employeeFiles.update(known.id, values)
-      else employeeFiles.create({ ...values, user_id: id })
+      // A new one begins empty, so that two people who fill it in at once read of each other.
+      employeeFiles.update((known ?? employeeFiles.create({ user_id: id })).id, values)
       return redirect('rrhh.colaboradores.show', { colaborador: id }).with({ success: 'Ficha actualizada' })
     },
   ),

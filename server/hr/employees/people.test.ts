@@ -274,6 +274,24 @@ it('each field takes the right of whoever writes it', async () => {
   expect((await payWith({ moneda_pago: 'CLP', tipo_contrato: 'Honorarios' })).error).toContain('boleta')
 })
 
+it('two people who fill in a new file at once read of each other', async () => {
+  const { employeeFiles } = await import('../records')
+  const { users } = await import('../../core/staff')
+  const hasFile = (user_id: number) => employeeFiles.of(2).first({ user_id }) !== undefined
+  const { id } = users.of(2).first(user => !hasFile(user.id))!
+  const madeAt = new Date(Date.now() - 1000).toISOString()
+  const fill = async (person: typeof admin, anexo_telefono: string) => {
+    const headers = { Accept: 'application/json', 'X-Page-Made-At': madeAt }
+    const answer = await person!.request('PUT', `/rrhh/colaboradores/${id}`, {
+      body: { anexo_telefono },
+      headers,
+    })
+    return answer.status
+  }
+  expect(await fill(admin, '441')).toBeLessThan(400)
+  expect(await fill(agent, '442')).toBe(422)
+})
+
 it('a receipt is handed in, reviewed and replaced; a month is paid as it stands', async () => {
   const [anio, mes] = today().split('-').map(Number)
   const at = '/rrhh/facturacion-tecnicos'

@@ -34,7 +34,7 @@ export function UnplacedSites({ sites }: { sites: UnplacedSite[] }) {
           <span key={`${site.punto_servicio_id} ${site.cliente_id}`}>
             {index > 0 && ', '}
             {address ? (
-              <Link href={address} className="text-primary-ink hover:underline">
+              <Link href={address} className="text-primary-ink underline">
                 {site.nombre}
               </Link>
             ) : (
