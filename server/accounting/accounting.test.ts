@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
-import { today } from '../core/days'
+import { dayIn, today } from '../core/days'
 import { startTestServer } from '../core/testing'
 import { monthEarlier } from './reports'
 
@@ -113,6 +113,22 @@ it.each([
   const { props } = method === 'PUT' ? await contador.visit(path) : { props: { cuenta: {} } }
   const reply = await contador.json(method, path, { ...props.cuenta, ...change })
   expect(reply).toMatchObject({ status: 422, data: { errors: { [field]: expect.anything() } } })
+})
+
+it('ends an account’s ledger with the balance of its page, also over a New Year', async () => {
+  const { cuentas } = (await contador.visit('/contabilidad/plan-cuentas')).props
+  const books = cuentas.filter(
+    (one: { permite_movimientos: boolean; codigo: string }) =>
+      one.permite_movimientos && /^[1456]/.test(one.codigo),
+  )
+  for (const { id, codigo } of books) {
+    const { saldo } = (await contador.visit(`/contabilidad/plan-cuentas/${id}`)).props.cuenta
+    const days = `fecha_desde=${dayIn(-370)}&fecha_hasta=${today()}`
+    const ledger = `/contabilidad/reportes/libro-mayor?cuenta_id=${id}&${days}`
+    const { movimientos } = (await contador.visit(ledger)).props
+    const last = await contador.visit(`${ledger}&page=${movimientos.last_page}`)
+    expect([codigo, last.props.saldo_final]).toEqual([codigo, saldo])
+  }
 })
 
 it('keeps a journal’s numbers free of those that entries have', async () => {

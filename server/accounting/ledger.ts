@@ -163,9 +163,9 @@ function addedUp(from: string, until: string): [before: Totals, within: Totals] 
   return [before, within]
 }
 
-const isResult = (kind: LedgerAccountRecord['tipo']) => ['ingreso', 'gasto', 'costo'].includes(kind)
+export const isResult = (kind: LedgerAccountRecord['tipo']) => ['ingreso', 'gasto', 'costo'].includes(kind)
 
-const newYearOf = (day: string) => `${day.slice(0, 4)}-01-01`
+export const newYearOf = (day: string) => `${day.slice(0, 4)}-01-01`
 
 /** The balance at the end of a day. Results that nobody has closed yet belong to equity, or nothing would ever balance. */
 export function balanceSheet(until: string) {
