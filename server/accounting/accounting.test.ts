@@ -115,6 +115,18 @@ it.each([
   expect(reply).toMatchObject({ status: 422, data: { errors: { [field]: expect.anything() } } })
 })
 
+it('locks periods in their order, and opens none before a locked one', async () => {
+  const { data: all } = (await contador.visit('/contabilidad/periodos?estado=cerrado')).props.periodos
+  const { id, nombre } = all[0]
+  const step = async (period: number, name: string) =>
+    (await contador.json('POST', `/contabilidad/periodos/${period}/${name}`)).data.message ?? ''
+  expect(await step(all[1].id, 'reabrir')).not.toContain('bloqueado')
+  expect(await step(id, 'bloquear')).toContain(`Cierra antes ${all[1].nombre}`)
+  await step(all[1].id, 'cerrar')
+  await step(id, 'bloquear')
+  expect(await step(all[1].id, 'reabrir')).toContain(`${nombre}, que está bloqueado`)
+})
+
 it('ends an account’s ledger with the balance of its page, also over a New Year', async () => {
   const { cuentas } = (await contador.visit('/contabilidad/plan-cuentas')).props
   const books = cuentas.filter(

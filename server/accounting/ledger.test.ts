@@ -51,6 +51,20 @@ it('moves nothing in a closed period', () =>
     expect(() => annulEntry(old.id, 'Tarde')).toThrow('está')
   }))
 
+it('changes no balance of a locked period by what lies before it', () =>
+  inBooks(() => {
+    const [before, locked] = periods.where({ estado: 'bloqueado' }).slice(-2)
+    periods.update(before!.id, { estado: 'abierto' })
+    const inTime = ({ fecha }: { fecha: string }) =>
+      before!.fecha_inicio <= fecha && fecha <= before!.fecha_fin
+    const booked = entries.first(entry => entry.estado === 'publicado' && inTime(entry))!
+    const late = createEntry(draft(10, 10, before!.fecha_fin))
+    expect(() => publishEntry(late.id)).toThrow(locked!.nombre)
+    expect(() => annulEntry(booked.id, 'Tarde')).toThrow(locked!.nombre)
+    periods.update(locked!.id, { estado: 'cerrado' })
+    expect(publishEntry(late.id).estado).toBe('publicado')
+  }))
+
 it('gives each entry a number of its own, whatever its journal says is next', () =>
   inBooks(() => {
     const { id } = journals.first({ codigo: 'GEN' })!

@@ -54,6 +54,7 @@ export function publishEntry(id: number | string): Saved<Entry> {
   if (hundredths(total_debe) === 0) throw refused('El asiento no tiene montos.')
   if (periodOf(fecha)?.estado !== 'abierto')
     throw invalid({ fecha: 'La fecha no cae en ningún período abierto.' })
+  requireNoneLockedAfter(fecha)
   return entries.update(entry.id, { estado: 'publicado' })
 }
 
@@ -63,6 +64,7 @@ export function annulEntry(id: number | string, motivo: string): Saved<Entry> {
   if (entry.estado !== 'publicado')
     throw refused(`El asiento ${entry.numero} está ${entry.estado}: solo se anulan los publicados.`)
   requireUnlocked(entry.fecha)
+  requireNoneLockedAfter(entry.fecha)
   return entries.update(entry.id, { estado: 'anulado', motivo_anulacion: motivo })
 }
 
@@ -81,6 +83,12 @@ function requireUnlocked(day: string) {
   const period = periodOf(day)
   if (period && period.estado !== 'abierto')
     throw invalid({ fecha: `El período ${period.nombre} está ${period.estado}.` })
+}
+
+/** Balances add up all that came before: what counts before a locked period would change what that one says. */
+export function requireNoneLockedAfter(day: string) {
+  const locked = periods.first(({ estado, fecha_inicio }) => estado === 'bloqueado' && day < fecha_inicio)
+  if (locked) throw refused(`Cambiaría el balance de ${locked.nombre}, que está bloqueado.`)
 }
 
 function nextNumber(prefix: string, from: number) {

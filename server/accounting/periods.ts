@@ -7,6 +7,7 @@ import { resource } from '../core/resource'
 import { post } from '../core/routes'
 import { date, integer, max, min, optional, required, unique, validate } from '../core/validation'
 import { recentEntries } from './entryRows'
+import { requireNoneLockedAfter } from './ledger'
 import { MAY } from './permissions'
 import { entries, periods } from './records'
 
@@ -53,6 +54,12 @@ export function addMonths(anio: number): number {
 const draftsIn = ({ fecha_inicio, fecha_fin }: FiscalPeriodRecord) =>
   entries.count(({ estado, fecha }) => estado === 'borrador' && fecha_inicio <= fecha && fecha <= fecha_fin)
 
+/** Whoever locks a period too early could publish nothing in those before it any more. */
+function requireNoneOpenBefore({ nombre, fecha_inicio }: FiscalPeriodRecord) {
+  const open = periods.first(one => one.estado === 'abierto' && one.fecha_inicio < fecha_inicio)
+  if (open) throw refused(`Cierra antes ${open.nombre}: sus asientos cambiarían el balance de ${nombre}.`)
+}
+
 type State = FiscalPeriodRecord['estado']
 
 /** A change of state happens only from where it is offered: of two people who press at once, one learns why not. */
@@ -67,6 +74,8 @@ const step = (name: string, from: State, to: State, done: string) =>
         throw forbidden('Solo un administrador puede reabrir un período bloqueado.')
       if (period.estado !== from && !isUnlocking)
         throw refused(`El período ${period.nombre} ya está ${period.estado}.`)
+      if (to === 'abierto') requireNoneLockedAfter(period.fecha_fin)
+      if (to === 'bloqueado') requireNoneOpenBefore(period)
       periods.update(period.id, { estado: to })
       const waiting = to === 'abierto' ? 0 : draftsIn(period)
       const rest =
