@@ -20,7 +20,7 @@ import { isUndecided } from '../approvals/approvals'
 import { leftToCredit } from '../notes/notes'
 import { MAY } from '../permissions'
 import { lastRate } from '../rates'
-import { fiscalSettings, invoices, notes, proformas } from '../records'
+import { budgets, fiscalSettings, invoices, notes, proformas } from '../records'
 import { keptPdf, sentInvoice } from './input'
 import {
   flagsOf,
@@ -102,6 +102,16 @@ function change(invoice: StoredInvoice, user: StaffUser, values: Partial<Invoice
     tellNext(user, next)
   })
   return reason !== undefined
+}
+
+/** What an invoice was made of can become another one once it is gone. */
+function takeBackConversion(factura_id: number) {
+  const origin = proformas.first({ factura_id })
+  if (!origin) return
+  proformas.update(origin.id, { estado: 'aprobada', factura_id: null })
+  const { presupuesto_id } = origin
+  if (budgets.find(presupuesto_id) && !proformas.first({ presupuesto_id, estado: 'convertida' }))
+    budgets.update(presupuesto_id!, { convertido: false })
 }
 
 export default [
@@ -236,9 +246,7 @@ export default [
     if (notes.first({ factura_id: invoice.id })) throw refused('La factura tiene notas y se queda.')
     if (invoice.archivo_pdf) removePrivate(invoice.archivo_pdf)
     invoices.remove(invoice.id)
-    // What it was made of can become an invoice again.
-    const origin = proformas.first({ factura_id: invoice.id })
-    if (origin) proformas.update(origin.id, { estado: 'aprobada', factura_id: null })
+    takeBackConversion(invoice.id)
     const before = back()
     const isOwnPage = /\/facturaciones\/\d+/.test(before.url)
     return (isOwnPage ? backToList('finanzas.facturaciones.index') : before).with({
