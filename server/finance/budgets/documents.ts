@@ -310,15 +310,23 @@ function routesOf(kind: Kind) {
       const asksAgain =
         document.estado_aprobacion === 'rechazado' ||
         (changed !== undefined && document.estado_aprobacion !== 'pendiente')
+      // What its customer has read or answered was another offer.
+      const isSentAnew =
+        changed !== undefined && document.estado !== 'borrador' && values.estado === document.estado
       transaction(() => {
         records.update(document.id, {
           ...(values as Partial<Document>),
           ...(asksAgain && { estado_aprobacion: 'pendiente' }),
+          ...(isSentAnew && { estado: 'borrador' }),
         })
         if (asksAgain) note(user, document.id, 'reabierto', changed ?? 'El documento cambió')
       })
+      const next = [
+        asksAgain && 'vuelve a aprobación',
+        isSentAnew && `hay que enviarl${ending} de nuevo al cliente`,
+      ].filter(Boolean)
       return redirect(`${name}.show`, { [param]: document.id }).with({
-        success: `${subject} actualizad${ending}${asksAgain ? ': vuelve a aprobación.' : ''}`,
+        success: `${subject} actualizad${ending}${next.length > 0 ? `: ${next.join(' y ')}.` : ''}`,
       })
     }),
 
