@@ -137,6 +137,14 @@ it('a received order comes into stock in parts, and all of it once', async () =>
   expect((await book(1, 1)).status).toBeLessThan(400)
   expect((await book()).data.message).toContain('ya ingresó')
   expect((await change('cancelada')).data.message).toContain('ingresó al stock')
+
+  const save = async (cantidad: number) => {
+    const rows = [{ ...items[0], cantidad }, items[1]]
+    const data = { ...purchase, datos_adicionales: JSON.stringify({ items: rows, solicitante: '3' }) }
+    return (await admin!.send('PUT', `/finanzas/gastos/${id}`, { ...trip, ...data })).props.flash
+  }
+  expect((await save(3)).warning).toMatch(/MOV-\d+, MOV-\d+ queda igual/)
+  expect((await save(3)).warning).toBeUndefined()
 })
 
 it('counts imported dollars at the last rate that somebody gave', async () => {

@@ -40,6 +40,7 @@ import {
   type StoredExpense,
   shownExpense,
   shownFiles,
+  staleEntries,
   subjectOf,
   tellNext,
 } from './records'
@@ -235,7 +236,9 @@ export default [
     const expense = open()
     const { values } = sentExpense(expense)
     const media = [...expense.media, ...numbered(kept, expense)]
-    const reason = reasonToAsk(expense, { ...expense, ...values } as Gasto)
+    const changed = { ...expense, ...values } as Gasto
+    const reason = reasonToAsk(expense, changed)
+    const warning = staleEntries(expense, changed)
     transaction(() => {
       const next = expenses.update(expense.id, {
         ...(values as Partial<Gasto>),
@@ -251,6 +254,7 @@ export default [
     })
     return redirect('finanzas.gastos.show', { gasto: expense.id }).with({
       success: reason ? 'Gasto actualizado: vuelve a aprobación.' : 'Gasto actualizado exitosamente',
+      ...(warning && { warning }),
     })
   }),
 
