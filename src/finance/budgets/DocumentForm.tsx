@@ -20,6 +20,7 @@ import type { UnidadMedida } from '@/finance/model/catalogues'
 import { firstCurrency, formatMontoDocumento } from '@/finance/model/money'
 import { withHeld } from '@/finance/stock/choices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
+import { useTypedPrices } from '@/finance/useTypedPrices'
 import { formatDay } from '@/lib/format'
 import { useLineKeys } from '@/lib/useLineKeys'
 import { AppLayout } from '@/shell/AppLayout'
@@ -106,6 +107,10 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
   )
   const { fields, errors, change, send, busy } = form
   const keys = useLineKeys(fields.items)
+  const oldPrices = useTypedPrices(
+    fields.moneda,
+    fields.items.flatMap(line => (line.producto_id ? [] : line.precio_unitario)),
+  )
   const emptyLine = () => newLine(documento ? 'unidad' : '')
   const [changeLine] = useState(
     () => (index: number, changes: Partial<DocumentLine>) =>
@@ -250,7 +255,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                 </Field>
               )}
               <div className="flex items-end gap-1 self-start">
-                <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
+                <Field label="Moneda" hint={oldPrices} error={errors.moneda} className="min-w-0 flex-1">
                   <NativeSelect
                     value={fields.moneda}
                     options={offered}
