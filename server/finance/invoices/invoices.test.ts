@@ -103,6 +103,22 @@ it('collects what issued notes and every retention leave', async () => {
   expect((await show(invoice.id)).facturacion).toMatchObject({ pendiente: 0, estado_cobro: 'cobrado' })
 })
 
+it('leaves no peso open where an invoice in dollars is credited part by part', async () => {
+  const items = [{ descripcion: 'Licencia', cantidad: 3, precio_unitario: 1 }]
+  const dollars = { moneda: 'USD', tipo_cambio: 950.4, impuesto_porcentaje: 0, items }
+  const invoice = await create({ numero_factura: 'F-9010', ...dollars })
+  const at = `/finanzas/facturaciones/${invoice.id}`
+  await post(`${at}/aprobar`)
+  await post(`/finanzas/facturacion-electronica/${invoice.id}/emitir`)
+  for (const pendiente of [1_901, 950, 0]) {
+    await post(`${at}/notas`, { tipo: 'credito', motivo: 'Devuelta', fecha_emision: today(), subtotal: 1 })
+    const { notas } = await show(invoice.id)
+    const newest = Math.max(...notas.map(({ id }: { id: number }) => id))
+    await post(`/finanzas/notas-credito-debito/${newest}/electronica/emitir-credito`)
+    expect((await show(invoice.id)).facturacion.pendiente).toBe(pendiente)
+  }
+})
+
 it('is settled by the whole pesos that its customer reads, and credited to the last of them', async () => {
   const items = [{ descripcion: 'Repuesto', cantidad: 3, precio_unitario: 12_345 }]
   const customer = server.visitor()

@@ -33,15 +33,11 @@ export const isIssued = ({ fe_folio }: Invoice) => Boolean(fe_folio)
 export const issuedNotes = ({ id }: Pick<Invoice, 'id'>) =>
   notes.where(({ factura_id, fe_folio }) => factura_id === id && Boolean(fe_folio))
 
-/** What issued notes have added to an invoice or taken off it, in local currency. */
-const noted = (invoice: Invoice) =>
-  sum(
-    issuedNotes(invoice).map(({ tipo, total }) =>
-      localTotal({ ...invoice, total: tipo === 'credito' ? -total : total }),
-    ),
-  )
-
-const owed = (invoice: Invoice) => Math.max(0, sum([localTotal(invoice), noted(invoice)]))
+/** What the customer owes after issued notes, in local currency: changed at once, since rounded parts needn't add up to it. */
+const owed = (invoice: Invoice) => {
+  const noted = issuedNotes(invoice).map(({ tipo, total }) => (tipo === 'credito' ? -total : total))
+  return Math.max(0, localTotal({ ...invoice, total: sum([invoice.total, ...noted]) }))
+}
 
 const CLOSED = ['cobrado', 'anulada']
 
