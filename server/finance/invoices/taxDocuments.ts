@@ -1,6 +1,7 @@
 import type { Invoice, NotaCreditoDebito } from '@/finance/model/invoices'
-import { otherTaxes } from '@/finance/model/invoiceTotals'
+import { lineNet, otherTaxes } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
+import { formatNumber } from '@/lib/format'
 import { storageUrl } from '@/lib/storageUrl'
 import { shownDay } from '../../core/days'
 import { pdf } from '../../core/documents'
@@ -118,8 +119,15 @@ function document(invoice: Invoice): Uint8Array {
         { title: 'Descripción', share: 3 },
         { title: 'Cantidad', right: true },
         { title: 'Precio', right: true },
+        { title: 'Total', right: true },
       ],
-      rows: invoice.items.map(line => [line.descripcion, String(line.cantidad), money(line.precio_unitario)]),
+      rows: invoice.items.map(line => [
+        line.descripcion,
+        formatNumber(line.cantidad),
+        money(line.precio_unitario),
+        // With the line's own discount: otherwise they don't add up to the subtotal.
+        money(lineNet(line)),
+      ]),
     },
     totals: [
       ['Subtotal', money(invoice.subtotal)],
