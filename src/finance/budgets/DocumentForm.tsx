@@ -254,7 +254,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                   />
                 </Field>
               )}
-              <div className="flex items-end gap-1 self-start">
+              <div className="flex items-start gap-1">
                 <Field label="Moneda" hint={oldPrices} error={errors.moneda} className="min-w-0 flex-1">
                   <NativeSelect
                     value={fields.moneda}
@@ -263,16 +263,18 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                   />
                 </Field>
                 {!kind.currencies && (
-                  <EntryButton
-                    of={CURRENCY}
-                    rows={currencies}
-                    onSaved={(saved, before) => {
-                      setCurrencies(withEntry(currencies, saved, ({ codigo }) => codigo))
-                      // A new one is the one that was missing.
-                      if (!before) change(inCurrency(saved.codigo, productos))
-                      else if (before.codigo === fields.moneda) change({ moneda: saved.codigo })
-                    }}
-                  />
+                  <span className="mt-6.5">
+                    <EntryButton
+                      of={CURRENCY}
+                      rows={currencies}
+                      onSaved={(saved, before) => {
+                        setCurrencies(withEntry(currencies, saved, ({ codigo }) => codigo))
+                        // A new one is the one that was missing.
+                        if (!before) change(inCurrency(saved.codigo, productos))
+                        else if (before.codigo === fields.moneda) change({ moneda: saved.codigo })
+                      }}
+                    />
+                  </span>
                 )}
               </div>
               <Field label="Fecha de emisión" required error={errors.fecha_emision}>
