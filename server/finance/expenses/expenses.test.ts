@@ -112,6 +112,9 @@ it('a received order comes into stock in parts, and all of it once', async () =>
   const { id } = await request({ nombre_item: 'Insumos', ...purchase })
   await coordinator!.json('POST', `/finanzas/gastos/${id}/aprobar`)
   const orden = (await admin!.visit(`/finanzas/gastos/${id}`)).props.gasto.orden_compra.id
+  // Its supplier reads who orders what.
+  const pdf = await (await admin!.request('GET', `/finanzas/ordenes-compra/${orden}/pdf`)).text()
+  for (const text of ['Servicios Andes', 'Algo sin c', '$6.000', '$900']) expect(pdf).toContain(text)
   const form = async () => (await admin!.visit(`/inventario/movimientos/create?orden=${orden}`)).props.pedido
   expect(await form()).toBeNull()
   await admin!.json('PATCH', `/finanzas/ordenes-compra/${orden}/estado`, { estado: 'recibida' })

@@ -15,6 +15,7 @@ import { back, download } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { storePrivateBytes } from '../../core/storage'
 import { transaction } from '../../core/transaction'
+import { issuer } from '../issuer'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes } from '../records'
 import { customerData, isIssued, ownFields, settled } from './records'
@@ -104,7 +105,7 @@ function document(invoice: Invoice): Uint8Array {
   const money = (amount: number) => formatMonto(amount, invoice.moneda)
   return pdf({
     title: `${kindOf(invoice)} N° ${invoice.fe_folio}`,
-    subtitle: `Factura ${invoice.numero_factura}`,
+    subtitle: [issuer(), `Factura ${invoice.numero_factura}`].filter(Boolean).join(' · '),
     facts: [
       ['Cliente', invoice.contacto ?? ''],
       ['RUT', invoice.rut ?? ''],
