@@ -1,10 +1,12 @@
 import type { Decision, FlujoAprobacion } from '@/finance/model/approvals'
-import { product, round } from '@/lib/amounts'
+import { roundMoney } from '@/finance/model/money'
+import { product } from '@/lib/amounts'
 import { fullName } from '@/lib/people'
 import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { permissionsOf, personName, roles, type StaffUser, staffWith, users } from '../../core/staff'
 import { notify } from '../../shell/notify'
+import { homeCurrency } from '../rates'
 import { approvalFlows, decisions } from '../records'
 
 /** What has to be approved: an expense or an invoice, with its worth in pesos. */
@@ -16,9 +18,12 @@ type Subject = {
 
 export const isUndecided = (estado: string) => ['pendiente', 'en_aprobacion'].includes(estado)
 
-/** In pesos. What nobody can tell the worth of passes by no level that ends at some amount. */
+/**
+ * In whole pesos: half a one would lie between a level up to 500.000 and one from 500.001, where neither decides. What
+ * nobody can tell the worth of passes by no level that ends at some amount.
+ */
 export const worth = (amount: number, rate: number | undefined) =>
-  rate ? round(product(amount, rate), 2) : Number.POSITIVE_INFINITY
+  rate ? roundMoney(product(amount, rate), homeCurrency()) : Number.POSITIVE_INFINITY
 
 type Options = {
   modulo: 'gastos' | 'facturaciones'

@@ -167,6 +167,17 @@ it('an amount that is less than its own list passes nobody who would have to app
   expect((await admin!.visit(`/finanzas/gastos/${id}`)).props.gasto.estado).toBe('en_aprobacion')
 })
 
+it('no half peso lies between two levels', async () => {
+  const level = { nombre: 'Jefatura', orden: 2, modulo: 'gastos', tipo_etapa: 'aprobacion', activo: true }
+  const from = { monto_minimo: 90_001, monto_maximo: 90_001 }
+  await admin!.json('POST', '/finanzas/flujos', { ...level, ...from, user_id: 2 })
+  const items = [{ producto: 'Dominio', cantidad: 1, precio_unitario: 100 }]
+  const purchase = { categoria_id: 2, datos_adicionales: JSON.stringify({ items, solicitante: '3' }) }
+  const { id } = await request({ moneda: 'USD', monto: 100, tipo_cambio: 900.005, ...purchase })
+  await coordinator!.json('POST', `/finanzas/gastos/${id}/aprobar`)
+  expect((await admin!.visit(`/finanzas/gastos/${id}`)).props.gasto.estado).toBe('en_aprobacion')
+})
+
 it('says what is missing, and shows nobody else the purchases of others', async () => {
   const refused = await technician!.json('POST', '/finanzas/gastos', { ...trip, datos_adicionales: '{}' })
   expect(refused.data.errors['datos_adicionales.direccion_inicio']).toBeDefined()

@@ -1,4 +1,5 @@
 import type { ArgentineVoucher, Gasto } from '@/finance/model/expenses'
+import { roundMoney } from '@/finance/model/money'
 import { listedTotal } from '@/finance/model/rowTotal'
 import { isUntaxed, voucherTotal } from '@/finance/model/voucher'
 import { round, sum } from '@/lib/amounts'
@@ -155,7 +156,7 @@ export function sentExpense(expense?: Gasto) {
     files: (evidencias ?? []) as File[],
     values: {
       ...values,
-      monto: round(monto, 2),
+      monto: roundMoney(monto, values.moneda),
       fecha: values.fecha?.slice(0, 10) ?? today(),
       tipo_cambio,
       recurrente: values.recurrente ?? false,
