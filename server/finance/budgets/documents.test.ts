@@ -69,3 +69,21 @@ it('frees an accepted budget once the invoice that it became is deleted', async 
   await admin.json('DELETE', `/finanzas/facturaciones/${factura_id}`)
   expect((await read(id)).convertido).toBe(false)
 })
+
+it('goes on with documents whose product or budget was deleted since', async () => {
+  await post('/finanzas/productos', { codigo: 'ANT-Z', nombre: 'Antena Z', tipo: 'producto' })
+  const [product] = (await admin.visit('/finanzas/productos?search=ANT-Z')).props.productos.data
+  const { id } = await approvedBudget('Antenas')
+  const document = await read(id)
+  const items = [{ ...document.items[0], producto_id: product.id }]
+  await admin.json('PUT', `${BUDGETS}/${id}`, { ...document, items })
+  await post('/finanzas/proformas', { ...document, items, crm_empresa_id: 2, presupuesto_id: id })
+  const [{ id: proforma }] = (await admin.visit('/finanzas/proformas?search=Antenas')).props.proformas
+  await admin.json('DELETE', `/finanzas/productos/${product.id}`)
+  const save = async (path: string) =>
+    (await admin.json('PUT', path, { ...(await admin.visit(path)).props.documento, observaciones: 'Urge' }))
+      .status
+  expect(await save(`${BUDGETS}/${id}`)).toBe(200)
+  await admin.json('DELETE', `${BUDGETS}/${id}`)
+  expect(await save(`/finanzas/proformas/${proforma}`)).toBe(200)
+})

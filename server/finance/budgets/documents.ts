@@ -152,7 +152,7 @@ function routesOf(kind: Kind) {
         titulo: [required, max(255)],
         crm_deal_id: [modulo === 'presupuestos' ? required : optional, idOf(deals)],
         crm_empresa_id: [modulo === 'proformas' ? required : optional, idOf(companies)],
-        ...(modulo === 'proformas' && { presupuesto_id: [optional, idOf(budgets)] as const }),
+        ...(modulo === 'proformas' && { presupuesto_id: [optional, integer] as const }),
         moneda: [required, max(10), usableCurrency],
         fecha_emision: [required, date, nearDay],
         dias_validez: [optional, integer, min(0), max(3650)],
@@ -164,7 +164,7 @@ function routesOf(kind: Kind) {
         // What follows from the date or from an invoice is shown as a state, but nobody chooses it.
         estado: [optional, oneOf(...states, 'vencido')],
         'items.*.id': [optional, integer],
-        'items.*.producto_id': [optional, idOf(products)],
+        'items.*.producto_id': [optional, integer],
         'items.*.codigo': [optional, max(50)],
         'items.*.descripcion': [required, max(1000)],
         'items.*.cantidad': [required, amount],
@@ -189,7 +189,8 @@ function routesOf(kind: Kind) {
     if (!items?.length) throw invalid({ items: 'El documento necesita al menos un ítem.' })
     const lines = items.map((line, index) => ({
       id: index + 1,
-      producto_id: line.producto_id ?? null,
+      // One that was deleted since leaves its line as it is written.
+      producto_id: products.find(line.producto_id)?.id ?? null,
       codigo: line.codigo ?? '',
       descripcion: line.descripcion,
       cantidad: line.cantidad,
@@ -208,6 +209,7 @@ function routesOf(kind: Kind) {
     return {
       ...values,
       ...(modulo === 'presupuestos' && { crm_empresa_id: isKept ? document.crm_empresa_id : null }),
+      ...(modulo === 'proformas' && { presupuesto_id: budgets.find(values.presupuesto_id)?.id ?? null }),
       fecha_emision: values.fecha_emision.slice(0, 10),
       fecha_vencimiento: expiryDate(values.fecha_emision, values.dias_validez ?? ''),
       estado: estado ?? 'borrador',
