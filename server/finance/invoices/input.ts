@@ -148,6 +148,9 @@ export function sentInvoice(invoice?: Invoice) {
   if (!numero_factura) throw invalid({ numero_factura: 'El campo número es obligatorio.' })
   const same = invoices.first(one => one.numero_factura === numero_factura && one.id !== invoice?.id)
   if (same) throw invalid({ numero_factura: 'Ya existe una factura con este número.' })
+  // "2026" in January: its customer would be reminded of it at once.
+  if (values.fecha_vencimiento && values.fecha_vencimiento.slice(0, 10) < values.fecha_emision.slice(0, 10))
+    throw invalid({ fecha_vencimiento: 'Vence antes de emitirse: revisa las fechas.' })
   const country = fiscalSettings.first({ pais_id: values.pais_id })
   const fiscales = fiscalValues(country?.campos_adicionales ?? [], invoice)
   const lines = items.map(line => ({

@@ -187,6 +187,13 @@ it('puts a rejected invoice before its approvers again once it was corrected', a
   })
 })
 
+it('takes no invoice that is overdue before it is issued', async () => {
+  const { props } = await admin.visit('/finanzas/facturaciones/create')
+  const { pais_id } = props.configuracionesFiscales[0]
+  const slip = { ...draft, pais_id, numero_factura: 'F-9011', fecha_vencimiento: dayIn(-335) }
+  expect((await post('/finanzas/facturaciones', slip)).data.errors.fecha_vencimiento).toBeDefined()
+})
+
 it('asks for a new approval when the total changes', async () => {
   const invoice = await create({ numero_factura: 'F-9002' })
   await post(`/finanzas/facturaciones/${invoice.id}/aprobar`)
