@@ -129,7 +129,7 @@ function routesOf(kind: Kind) {
     if (isConverted(document)) throw refused(`${subject} ya se convirtió en factura y se queda como está.`)
   }
 
-  const formProps = () => ({
+  const formProps = (document?: Document) => ({
     negocios: deals.all().map(({ id, titulo, moneda, crm_empresa_id }) => ({
       id,
       titulo,
@@ -137,7 +137,7 @@ function routesOf(kind: Kind) {
       empresa: companies.find(crm_empresa_id)?.nombre_empresa ?? null,
     })),
     empresas: companies
-      .where(({ habilitado }) => habilitado !== false)
+      .where(({ id, habilitado }) => habilitado !== false || id === document?.crm_empresa_id)
       .map(({ id, nombre_empresa }) => ({ id, nombre_empresa })),
     // The price of one that names no currency is in the company's own.
     productos: offeredProducts().map(one => ({ ...one, moneda: one.moneda || homeCurrency() })),
@@ -296,7 +296,7 @@ function routesOf(kind: Kind) {
     get(`${name}.edit`, write, ({ params }) => {
       const document = asked(params[param])
       requireOpen(document)
-      return page(screens.edit, { documento: shown(document), ...formProps() })
+      return page(screens.edit, { documento: shown(document), ...formProps(document) })
     }),
 
     put(`${name}.update`, write, ({ params, user }) => {

@@ -280,6 +280,16 @@ it('takes the tax id from its customer’s record until it is issued, and a numb
   expect((await show(id)).facturacion).toMatchObject({ rut: '77.777.777-7', estado_aprobacion: 'aprobado' })
 })
 
+it('a form still names the customer that was switched off since', async () => {
+  const company = asTenant(2, () => companies.create({ nombre_empresa: 'Cerrada SpA', habilitado: true }))
+  const { id } = await create({ numero_factura: 'F-9012', crm_empresa_id: company.id })
+  asTenant(2, () => companies.update(company.id, { habilitado: false }))
+  const offered = async (path: string) =>
+    (await admin.visit(path)).props.empresasCrm.some((one: { id: number }) => one.id === company.id)
+  expect(await offered(`/finanzas/facturaciones/${id}/edit`)).toBe(true)
+  expect(await offered('/finanzas/facturaciones/create')).toBe(false)
+})
+
 it('lets only the level’s own person decide', async () => {
   const coordinator = await server.signIn('coordinador')
   const { props } = await coordinator.visit('/finanzas/facturaciones?estado_aprobacion=pendiente')

@@ -75,8 +75,11 @@ const OPERATIONS = [
 
 export const fiscalConfigs = () => fiscalSettings.all()
 
-const formProps = () => ({
-  empresasCrm: companies.where(({ habilitado }) => habilitado !== false),
+const formProps = (invoice?: StoredInvoice) => ({
+  // One that was switched off since stays the customer of its invoices.
+  empresasCrm: companies.where(
+    ({ id, habilitado }) => habilitado !== false || id === invoice?.crm_empresa_id,
+  ),
   configuracionesFiscales: fiscalConfigs(),
   paisesList: countries.all().map(({ id, nombre_pais, abreviatura }) => ({ id, nombre_pais, abreviatura })),
   alicuotasIvaAfip: RATES,
@@ -221,7 +224,10 @@ export default [
       return redirect('finanzas.facturaciones.show', { facturacion: invoice.id }).with({
         error: 'La factura ya se emitió o tiene pagos: no se puede cambiar.',
       })
-    return page('finance/invoices/InvoiceEdit', { facturacion: shownInvoice(invoice, user), ...formProps() })
+    return page('finance/invoices/InvoiceEdit', {
+      facturacion: shownInvoice(invoice, user),
+      ...formProps(invoice),
+    })
   }),
 
   put('finanzas.facturaciones.update', writing, async ({ params, user }) => {
