@@ -188,7 +188,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
               <Alert tone="warning">
                 <span className="flex items-center gap-2">
                   <Lock className="size-4 shrink-0" aria-hidden /> Está aprobado: si cambia su total, vuelve a
-                  aprobación.
+                  aprobación{documento.estado !== 'borrador' && ' y hay que enviarlo de nuevo'}.
                 </span>
               </Alert>
             )}
