@@ -9,6 +9,6 @@ export function useTypedPrices(currency: string, prices: readonly string[]): str
   const [typed, setTyped] = useState({ currency, prices: present })
   if (typed.prices !== present) setTyped({ currency, prices: present })
   return present && typed.currency !== currency
-    ? `Los precios que escribiste eran en ${typed.currency}: revísalos.`
+    ? `Los montos que escribiste eran en ${typed.currency}: revísalos.`
     : undefined
 }
