@@ -4,7 +4,7 @@ import { asTenant } from '../core/context'
 import { dayIn, today } from '../core/days'
 import { startTestServer } from '../core/testing'
 import { accountByCode } from './demoChart'
-import { annulEntry, balanceSheet, createEntry, publishEntry } from './ledger'
+import { annulEntry, balanceSheet, changeEntry, createEntry, publishEntry, removeEntry } from './ledger'
 import { accounts, entries, journals, periods } from './records'
 
 await startTestServer()
@@ -49,6 +49,22 @@ it('moves nothing in a closed period', () =>
     expect(() => createEntry(draft(10, 10, closed.fecha_inicio))).toThrow(closed.nombre)
     const old = entries.first(({ fecha, estado }) => estado === 'publicado' && fecha <= closed.fecha_fin)!
     expect(() => annulEntry(old.id, 'Tarde')).toThrow('está')
+  }))
+
+it('lets drafts out of a period that was closed before they were published', () =>
+  inBooks(() => {
+    const closed = periods.where({ estado: 'cerrado' }).at(-1)!
+    periods.update(closed.id, { estado: 'abierto' })
+    const [one, other] = [
+      createEntry(draft(10, 10, closed.fecha_fin)),
+      createEntry(draft(5, 5, closed.fecha_fin)),
+    ]
+    periods.update(closed.id, { estado: 'cerrado' })
+    expect(() => changeEntry(one.id, draft(20, 20, closed.fecha_fin))).toThrow(closed.nombre)
+    changeEntry(one.id, draft(10, 10))
+    expect(publishEntry(one.id).fecha).toBe(today())
+    removeEntry(other.id)
+    expect(entries.find(other.id)).toBeUndefined()
   }))
 
 it('changes no balance of a locked period by what lies before it', () =>

@@ -32,15 +32,13 @@ export function changeEntry(id: number | string, draft: EntryDraft): Saved<Entry
   const entry = requireDraft(id)
   if (Number(draft.diario_id) !== entry.diario_id)
     throw invalid({ diario_id: `El asiento ${entry.numero} se queda en su diario, que le dio el número.` })
-  requireUnlocked(entry.fecha)
+  // One that a closed period has left behind counts nowhere: it may go on in an open one.
   check(draft)
   return entries.update(entry.id, { ...draft, ...totalsOf(draft.lineas) })
 }
 
 export function removeEntry(id: number | string): void {
-  const entry = requireDraft(id)
-  requireUnlocked(entry.fecha)
-  entries.remove(entry.id)
+  entries.remove(requireDraft(id).id)
 }
 
 /** From here on the statements count it, and nobody changes it. */
