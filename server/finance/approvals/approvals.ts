@@ -31,6 +31,8 @@ type Options = {
   manager: string
   /** What the bells of the next level say: "Un gasto espera tu aprobación". */
   awaiting: string
+  /** As the bells of its author begin: "Gasto aprobado" */
+  subject: [name: string, ending: 'o' | 'a']
   /** The levels that say who may mark a document as paid or collected. */
   marking: 'marcar_pago' | 'marcar_cobro'
 }
@@ -83,7 +85,7 @@ export function isSameSale(one: readonly Sold[], other: readonly Sold[]): boolea
 }
 
 /** The rules by which documents of one kind are approved, rejected and marked as paid. */
-export function approvalsOf({ modulo, manager, marking, awaiting }: Options) {
+export function approvalsOf({ modulo, manager, marking, awaiting, subject: [name, ending] }: Options) {
   const manages = (user: StaffUser) => permissionsOf(user).includes(manager)
 
   /** Where a level's people have left, whoever manages these documents decides, as where there is no level. */
@@ -170,6 +172,17 @@ export function approvalsOf({ modulo, manager, marking, awaiting }: Options) {
       if (!level) return
       for (const { id } of peopleOf(level))
         if (id !== user.id) notify({ tipo: 'info', titulo: awaiting, mensaje, url, usuario_id: id })
+    },
+    /** Whoever asked for it goes on from here, or puts it right. Nobody is told of their own decision. */
+    tellAuthor(
+      user: StaffUser,
+      { creador_id, estado }: { creador_id?: number | null; estado: string },
+      { mensaje, url }: { mensaje: string; url: string },
+    ): void {
+      if (!creador_id || creador_id === user.id || isUndecided(estado)) return
+      const tipo = estado === 'aprobado' ? 'aprobacion' : 'rechazo'
+      const titulo = `${name} ${estado === 'aprobado' ? 'aprobad' : 'rechazad'}${ending}`
+      notify({ tipo, titulo, mensaje, url, usuario_id: creador_id })
     },
     /** Who may say that the money has moved. */
     mayMark(user: StaffUser, { pesos }: Pick<Subject, 'pesos'>): boolean {

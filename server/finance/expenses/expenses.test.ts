@@ -86,6 +86,10 @@ it('an order lives and ends with its expense, and two people pay it once', async
   await admin!.json('PUT', at, { ...trip, moneda: 'USD' })
   expect((await admin!.visit(at)).props.gasto).toMatchObject({ estado: 'pendiente', moneda: 'USD' })
   await coordinator!.json('POST', `${at}/rechazar`, { motivo: 'Era en pesos' })
+  const { notificaciones } = (await technician!.json('GET', '/notificaciones/perdidas?desde=0')).data
+  expect(notificaciones).toContainEqual(
+    expect.objectContaining({ titulo: 'Gasto rechazado', mensaje: expect.stringContaining('Era en pesos') }),
+  )
   expect(await order()).toMatchObject({ estado: 'cancelada' })
   await admin!.json('PUT', at, { ...trip, proveedor_id: 5 })
   await coordinator!.json('POST', `${at}/aprobar`)

@@ -42,6 +42,7 @@ import {
   shownFiles,
   staleEntries,
   subjectOf,
+  tellAuthor,
   tellNext,
 } from './records'
 
@@ -288,6 +289,7 @@ export default [
       if (estado === 'aprobado') {
         changeOrder(expense.id, 'cancelada', 'emitida')
         orderFor(next, user.id)
+        tellAuthor(user, next)
       } else tellNext(user, next)
       return estado
     })
@@ -301,7 +303,8 @@ export default [
     requireRead(expense)
     const { motivo } = validate({ motivo: [required, max(1000)] })
     transaction(() => {
-      expenses.update(expense.id, { estado: expenseApprovals.reject(user, subjectOf(expense), motivo) })
+      const estado = expenseApprovals.reject(user, subjectOf(expense), motivo)
+      tellAuthor(user, expenses.update(expense.id, { estado }), motivo)
       // It was made by an approval before that, and may be with the supplier already.
       changeOrder(expense.id, 'emitida', 'cancelada')
       changeOrder(expense.id, 'enviada', 'cancelada')

@@ -21,6 +21,7 @@ export const expenseApprovals = approvalsOf({
   manager: MAY.writeExpenses,
   marking: 'marcar_pago',
   awaiting: 'Un gasto espera tu aprobación',
+  subject: ['Gasto', 'o'],
 })
 
 /** What people call it: few describe it besides choosing its name from the list. */
@@ -49,11 +50,16 @@ export const subjectOf = (expense: Gasto) => ({
   estado: expense.estado,
 })
 
+const noticeOf = (expense: StoredExpense, text = formatMontoDocumento(payable(expense), expense.moneda)) => ({
+  mensaje: `${expenseName(expense)}: ${text}`,
+  url: `/finanzas/gastos/${expense.id}`,
+})
+
 export const tellNext = (user: StaffUser, expense: StoredExpense) =>
-  expenseApprovals.tellNext(user, subjectOf(expense), {
-    mensaje: `${expenseName(expense)}: ${formatMontoDocumento(payable(expense), expense.moneda)}`,
-    url: `/finanzas/gastos/${expense.id}`,
-  })
+  expenseApprovals.tellNext(user, subjectOf(expense), noticeOf(expense))
+
+export const tellAuthor = (user: StaffUser, expense: StoredExpense, reason?: string) =>
+  expenseApprovals.tellAuthor(user, expense, noticeOf(expense, reason))
 
 /** What the lists of a category hold, whatever the form made of numbers and empty fields. */
 const written = (values: Record<string, unknown>) =>

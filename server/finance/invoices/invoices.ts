@@ -33,6 +33,7 @@ import {
   type StoredInvoice,
   shownInvoice,
   subjectOf,
+  tellAuthor,
   tellNext,
 } from './records'
 import { taxProviderOf } from './taxDocuments'
@@ -267,7 +268,8 @@ export default [
     transaction(() => {
       const estado_aprobacion = invoiceApprovals.approve(user, subjectOf(invoice), comentario)
       const next = invoices.update(invoice.id, { estado_aprobacion })
-      if (estado_aprobacion !== 'aprobado') tellNext(user, next)
+      if (estado_aprobacion === 'aprobado') tellAuthor(user, next)
+      else tellNext(user, next)
     })
     return back().with({ success: 'Factura aprobada correctamente' })
   }),
@@ -276,11 +278,10 @@ export default [
     const invoice = asked(params.facturacion)
     requireRead(invoice)
     const { motivo } = validate({ motivo: [required, max(1000)] })
-    transaction(() =>
-      invoices.update(invoice.id, {
-        estado_aprobacion: invoiceApprovals.reject(user, subjectOf(invoice), motivo),
-      }),
-    )
+    transaction(() => {
+      const estado_aprobacion = invoiceApprovals.reject(user, subjectOf(invoice), motivo)
+      tellAuthor(user, invoices.update(invoice.id, { estado_aprobacion }), motivo)
+    })
     return back().with({ success: 'Factura rechazada' })
   }),
 

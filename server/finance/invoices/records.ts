@@ -18,6 +18,7 @@ export const invoiceApprovals = approvalsOf({
   manager: MAY.writeInvoices,
   marking: 'marcar_cobro',
   awaiting: 'Una factura espera tu aprobación',
+  subject: ['Factura', 'a'],
 })
 
 /** What the customer owes in all, in local currency. */
@@ -108,11 +109,20 @@ export const subjectOf = (invoice: Invoice) => ({
   estado: invoice.estado_aprobacion,
 })
 
+const noticeOf = (invoice: StoredInvoice, text = formatMonto(invoice.total, invoice.moneda)) => ({
+  mensaje: `${invoice.numero_factura}: ${text}`,
+  url: `/finanzas/facturaciones/${invoice.id}`,
+})
+
 export const tellNext = (user: StaffUser, invoice: StoredInvoice) =>
-  invoiceApprovals.tellNext(user, subjectOf(invoice), {
-    mensaje: `${invoice.numero_factura}: ${formatMonto(invoice.total, invoice.moneda)}`,
-    url: `/finanzas/facturaciones/${invoice.id}`,
-  })
+  invoiceApprovals.tellNext(user, subjectOf(invoice), noticeOf(invoice))
+
+export const tellAuthor = (user: StaffUser, invoice: StoredInvoice, reason?: string) =>
+  invoiceApprovals.tellAuthor(
+    user,
+    { creador_id: invoice.creador_id, estado: invoice.estado_aprobacion },
+    noticeOf(invoice, reason),
+  )
 
 const hasMoney = (invoice: Invoice) => received(invoice) > 0
 
