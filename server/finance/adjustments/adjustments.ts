@@ -9,6 +9,7 @@ import { back, page, redirect } from '../../core/replies'
 import { get, post, put } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { date, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import { tellAuthor } from '../approvals/approvals'
 import { pastDay } from '../days'
 import { MAY } from '../permissions'
 import { adjustments, stock } from '../records'
@@ -171,7 +172,13 @@ export default [
     if (!isOpen(count)) throw refused('Este ajuste ya se aplicó o se rechazó.')
     requireRead(count)
     const { motivo } = validate({ motivo: [required, max(500)] })
-    adjustments.update(count.id, { estado: 'rechazado', motivo_rechazo: motivo, revisor_id: user.id })
+    const next = adjustments.update(count.id, {
+      estado: 'rechazado',
+      motivo_rechazo: motivo,
+      revisor_id: user.id,
+    })
+    const url = `/inventario/ajustes/${count.id}`
+    tellAuthor(user, ['Ajuste', 'o'], next, { mensaje: `${count.numero}: ${motivo}`, url })
     return back().with({ success: `Ajuste ${count.numero} rechazado` })
   }),
 

@@ -25,14 +25,31 @@ export const isUndecided = (estado: string) => ['pendiente', 'en_aprobacion'].in
 export const worth = (amount: number, rate: number | undefined) =>
   rate ? roundMoney(product(amount, rate), homeCurrency()) : Number.POSITIVE_INFINITY
 
+/** "Gasto aprobado", "Factura rechazada" */
+type Title = readonly [name: string, ending: 'o' | 'a']
+type Decided = { creador_id?: number | null; estado: string }
+type News = { mensaje: string; url: string }
+
+/** Whoever asked for it goes on from here, or puts it right. Nobody is told of their own decision. */
+export function tellAuthor(user: StaffUser, [name, ending]: Title, decided: Decided, news: News): void {
+  const { creador_id, estado } = decided
+  if (!creador_id || creador_id === user.id || isUndecided(estado)) return
+  const isApproved = estado === 'aprobado'
+  notify({
+    ...news,
+    tipo: isApproved ? 'aprobacion' : 'rechazo',
+    titulo: `${name} ${isApproved ? 'aprobad' : 'rechazad'}${ending}`,
+    usuario_id: creador_id,
+  })
+}
+
 type Options = {
   modulo: 'gastos' | 'facturaciones'
   /** Whoever holds it decides where no level says who does. */
   manager: string
   /** What the bells of the next level say: "Un gasto espera tu aprobación". */
   awaiting: string
-  /** As the bells of its author begin: "Gasto aprobado" */
-  subject: [name: string, ending: 'o' | 'a']
+  subject: Title
   /** The levels that say who may mark a document as paid or collected. */
   marking: 'marcar_pago' | 'marcar_cobro'
 }
@@ -85,7 +102,7 @@ export function isSameSale(one: readonly Sold[], other: readonly Sold[]): boolea
 }
 
 /** The rules by which documents of one kind are approved, rejected and marked as paid. */
-export function approvalsOf({ modulo, manager, marking, awaiting, subject: [name, ending] }: Options) {
+export function approvalsOf({ modulo, manager, marking, awaiting, subject }: Options) {
   const manages = (user: StaffUser) => permissionsOf(user).includes(manager)
 
   /** Where a level's people have left, whoever manages these documents decides, as where there is no level. */
@@ -173,17 +190,7 @@ export function approvalsOf({ modulo, manager, marking, awaiting, subject: [name
       for (const { id } of peopleOf(level))
         if (id !== user.id) notify({ tipo: 'info', titulo: awaiting, mensaje, url, usuario_id: id })
     },
-    /** Whoever asked for it goes on from here, or puts it right. Nobody is told of their own decision. */
-    tellAuthor(
-      user: StaffUser,
-      { creador_id, estado }: { creador_id?: number | null; estado: string },
-      { mensaje, url }: { mensaje: string; url: string },
-    ): void {
-      if (!creador_id || creador_id === user.id || isUndecided(estado)) return
-      const tipo = estado === 'aprobado' ? 'aprobacion' : 'rechazo'
-      const titulo = `${name} ${estado === 'aprobado' ? 'aprobad' : 'rechazad'}${ending}`
-      notify({ tipo, titulo, mensaje, url, usuario_id: creador_id })
-    },
+    tellAuthor: (user: StaffUser, decided: Decided, news: News) => tellAuthor(user, subject, decided, news),
     /** Who may say that the money has moved. */
     mayMark(user: StaffUser, { pesos }: Pick<Subject, 'pesos'>): boolean {
       const levels = levelsOf(modulo, marking, pesos)

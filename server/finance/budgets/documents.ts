@@ -25,7 +25,7 @@ import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { offeredTo } from '../../crm/deals/offers'
 import { companies, currencies, deals } from '../../crm/records'
 import { amount } from '../amount'
-import { changedSince, isSameSale } from '../approvals/approvals'
+import { changedSince, isSameSale, tellAuthor } from '../approvals/approvals'
 import { nearDay } from '../days'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
@@ -232,6 +232,24 @@ function routesOf(kind: Kind) {
     text?: string | null,
   ) => decisions.create({ modulo, registro_id: id, accion, comentario: text, user_id: user.id })
 
+  const decide = (
+    user: StaffUser,
+    document: Saved<Document>,
+    estado: 'aprobado' | 'rechazado',
+    text?: string | null,
+  ) =>
+    transaction(() => {
+      const { id, numero, titulo, creador_id } = records.update(document.id, { estado_aprobacion: estado })
+      note(user, id, estado, text)
+      const mensaje = `${numero}: ${(estado === 'rechazado' && text) || titulo}`
+      tellAuthor(
+        user,
+        [subject, ending],
+        { creador_id, estado },
+        { mensaje, url: `/finanzas/${modulo}/${id}` },
+      )
+    })
+
   const requireDecision = (document: Document, user: StaffUser) => {
     if (!permissionsOf(user).includes(MAY.approveBudgets))
       throw refused('No puedes aprobar estos documentos.')
@@ -372,10 +390,7 @@ function routesOf(kind: Kind) {
       requireDecision(document, user)
       requireRead(document)
       const { comentario } = validate({ comentario: [optional, max(1000)] })
-      transaction(() => {
-        records.update(document.id, { estado_aprobacion: 'aprobado' })
-        note(user, document.id, 'aprobado', comentario)
-      })
+      decide(user, document, 'aprobado', comentario)
       return redirect(`${name}.show`, { [param]: document.id }).with({
         success: `${subject} aprobad${ending}`,
       })
@@ -386,10 +401,7 @@ function routesOf(kind: Kind) {
       requireDecision(document, user)
       requireRead(document)
       const { motivo } = validate({ motivo: [required, max(1000)] })
-      transaction(() => {
-        records.update(document.id, { estado_aprobacion: 'rechazado' })
-        note(user, document.id, 'rechazado', motivo)
-      })
+      decide(user, document, 'rechazado', motivo)
       return redirect(`${name}.show`, { [param]: document.id }).with({
         success: `${subject} rechazad${ending}`,
       })
