@@ -190,7 +190,12 @@ export function approvalsOf({ modulo, manager, marking, awaiting, subject }: Opt
       for (const { id } of peopleOf(level))
         if (id !== user.id) notify({ tipo: 'info', titulo: awaiting, mensaje, url, usuario_id: id })
     },
-    tellAuthor: (user: StaffUser, decided: Decided, news: News) => tellAuthor(user, subject, decided, news),
+    /** Whoever manages all of them has the list, and hears only of what has to be put right. */
+    tellAuthor(user: StaffUser, decided: Decided, news: News): void {
+      const author = users.find(decided.creador_id)
+      if (author && (decided.estado !== 'aprobado' || !manages(author)))
+        tellAuthor(user, subject, decided, news)
+    },
     /** Who may say that the money has moved. */
     mayMark(user: StaffUser, { pesos }: Pick<Subject, 'pesos'>): boolean {
       const levels = levelsOf(modulo, marking, pesos)
