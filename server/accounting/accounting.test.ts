@@ -109,6 +109,20 @@ it.each([
     { nombre: 'Otro', anio: 2026, fecha_inicio: today(), fecha_fin: today() },
     'fecha_inicio',
   ],
+  [
+    'a period that a slip in its year makes endless',
+    'POST',
+    '/contabilidad/periodos',
+    { nombre: 'Enero', anio: 2040, fecha_inicio: '2040-01-01', fecha_fin: '2041-01-31' },
+    'fecha_fin',
+  ],
+  [
+    'a period of another year than its own',
+    'POST',
+    '/contabilidad/periodos',
+    { nombre: 'Enero', anio: 2040, fecha_inicio: '2004-01-01', fecha_fin: '2004-01-31' },
+    'fecha_inicio',
+  ],
 ] as const)('refuses %s', async (_, method, path, change, field) => {
   const { props } = method === 'PUT' ? await contador.visit(path) : { props: { cuenta: {} } }
   const reply = await contador.json(method, path, { ...props.cuenta, ...change })

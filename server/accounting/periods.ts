@@ -1,5 +1,5 @@
 import type { FiscalPeriodRecord } from '@/accounting/model/periods'
-import { today } from '../core/days'
+import { dayIn, today } from '../core/days'
 import { linked } from '../core/lists'
 import { forbidden, invalid, refused } from '../core/refusals'
 import { back, redirect } from '../core/replies'
@@ -142,6 +142,10 @@ export default [
     saving: values => {
       const [from, until] = [day(values.fecha_inicio!), day(values.fecha_fin!)]
       if (until < from) throw invalid({ fecha_fin: 'El período termina antes de comenzar.' })
+      // Nobody can change or delete one any more: a slip in its year would take the place of others for good.
+      if (dayIn(366, from) <= until) throw invalid({ fecha_fin: 'Un período dura a lo más un año.' })
+      if (Math.abs(Number(from.slice(0, 4)) - Number(values.anio)) > 1)
+        throw invalid({ fecha_inicio: `Esa fecha no es del año fiscal ${values.anio}.` })
       const other = overlapping(from, until)
       if (other) throw invalid({ fecha_inicio: `Esos días ya están en el período ${other.nombre}.` })
       return { ...values, codigo: values.codigo?.toUpperCase(), fecha_inicio: from, fecha_fin: until }
