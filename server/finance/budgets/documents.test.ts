@@ -24,7 +24,9 @@ async function approvedBudget(titulo: string) {
   await post(BUDGETS, { ...terms, crm_deal_id: deal.id })
   const [{ id }] = (await admin.visit(`${BUDGETS}?search=${titulo}`)).props.presupuestos
   await post(`${BUDGETS}/${id}/aprobar`)
-  return { id, mark: (estado: string) => admin.json('PUT', `${BUDGETS}/${id}/estado`, { estado }) }
+  const mark = (estado: string, visto?: string) =>
+    admin.json('PUT', `${BUDGETS}/${id}/estado`, { estado, visto })
+  return { id, mark }
 }
 
 it('shows a customer no other prices than those that were approved', async () => {
@@ -44,7 +46,10 @@ it('shows a customer no other prices than those that were approved', async () =>
     ['aceptado', 70_000, 166_600],
   ] as const) {
     await mark(state)
+    const { updated_at } = await read(id)
     expect((await charge(price)).estado).toBe('borrador')
+    // Said of what was sent before.
+    expect((await mark('aceptado', updated_at)).data.message).toContain('cambió mientras')
     expect(await totals()).toEqual([])
     await post(`${BUDGETS}/${id}/aprobar`)
     expect(await totals()).toEqual([total])

@@ -353,6 +353,8 @@ function routesOf(kind: Kind) {
     put(`${name}.estado`, { ...write, path: `/finanzas/${modulo}/{${param}}/estado` }, ({ params }) => {
       const document = asked(params[param])
       requireOpen(document)
+      // What a customer got or answered is what stood on the page.
+      requireRead(document)
       const { estado } = validate({ estado: [required, oneOf(...states)] }, { record: document })
       records.update(document.id, { estado })
       return back().with({ success: `${subject} ${document.numero} actualizad${ending}` })
