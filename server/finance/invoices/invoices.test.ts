@@ -119,6 +119,24 @@ it('leaves no peso open where an invoice in dollars is credited part by part', a
   }
 })
 
+it('is owed again once a debit note takes back the credit of all of it, and can be credited anew', async () => {
+  const invoice = await create({ numero_factura: 'F-9013' })
+  const at = `/finanzas/facturaciones/${invoice.id}`
+  await post(`${at}/aprobar`)
+  await post(`/finanzas/facturacion-electronica/${invoice.id}/emitir`)
+  for (const [tipo, pendiente, estado_cobro] of [
+    ['credito', 0, 'cobrado'],
+    ['debito', 714_000, 'pendiente'],
+    ['credito', 0, 'cobrado'],
+  ] as const) {
+    await post(`${at}/notas`, { tipo, motivo: 'Por error', fecha_emision: today(), subtotal: 600_000 })
+    const { notas } = await show(invoice.id)
+    const newest = Math.max(...notas.map(({ id }: { id: number }) => id))
+    await post(`/finanzas/notas-credito-debito/${newest}/electronica/emitir-${tipo}`)
+    expect((await show(invoice.id)).facturacion).toMatchObject({ pendiente, estado_cobro })
+  }
+})
+
 it('is settled by the whole pesos that its customer reads, and credited to the last of them', async () => {
   const items = [{ descripcion: 'Repuesto', cantidad: 3, precio_unitario: 12_345 }]
   const customer = server.visitor()

@@ -48,6 +48,10 @@ const unpaid = (invoice: Invoice) =>
 export const leftToCollect = (invoice: Invoice) =>
   CLOSED.includes(invoice.estado_cobro) ? 0 : unpaid(invoice)
 
+/** Collected by the word of other books, which say nothing of its payments; not because notes took all of it off. */
+export const isPaidElsewhere = (invoice: Invoice) =>
+  invoice.estado_cobro === 'cobrado' && received(invoice) === 0 && owed(invoice) > 0
+
 /** In the invoice's own currency: what it charges after its notes, what came in for it, and what is still to come. */
 export function balanceOf(invoice: Invoice): { cargado: number; cobrado: number; por_cobrar: number } {
   const own = (amount: number) => roundMoney(amount / (Number(invoice.tipo_cambio) || 1), invoice.moneda)

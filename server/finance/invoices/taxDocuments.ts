@@ -18,7 +18,7 @@ import { transaction } from '../../core/transaction'
 import { issuer } from '../issuer'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes } from '../records'
-import { customerData, isIssued, ownFields, settled } from './records'
+import { customerData, isIssued, isPaidElsewhere, ownFields, settled } from './records'
 
 type LogEntry = {
   id: number
@@ -203,10 +203,10 @@ export default [
         const folio = await issue(`nota ${one.id}`, { rut: invoice.rut, tipo: noteKind(one) })
         if (notes.findOrFail(one.id).fe_folio) throw refused('La nota ya se emitió.')
         transaction(() => {
-          notes.update(one.id, { fe_folio: folio, fe_estado: 'emitida' })
           const now = invoices.findOrFail(invoice.id)
-          // Some were paid before their payments were written down here.
-          if (now.estado_cobro !== 'cobrado' || now.pagos?.length) invoices.update(now.id, settled(now))
+          const isDone = isPaidElsewhere(now)
+          notes.update(one.id, { fe_folio: folio, fe_estado: 'emitida' })
+          if (!isDone) invoices.update(now.id, settled(now))
         })
         return back().with({ success: `Nota emitida con el folio ${folio}.` })
       },
