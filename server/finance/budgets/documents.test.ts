@@ -56,23 +56,29 @@ it('shows a customer no other prices than those that were approved', async () =>
   }
 })
 
-it('frees an accepted budget once the invoice that it became is deleted', async () => {
+it('bills an accepted budget once, and anew when its invoice is deleted', async () => {
   const { id, mark } = await approvedBudget('Cableado')
   await mark('aceptado')
   const { presupuesto } = (await admin.visit(`/finanzas/proformas/create?presupuesto=${id}`)).props
-  await post('/finanzas/proformas', {
-    ...presupuesto,
-    crm_empresa_id: presupuesto.crm_empresa.id,
-    presupuesto_id: id,
-    estado: 'borrador',
-  })
-  const [proforma] = (await admin.visit('/finanzas/proformas?search=Cableado')).props.proformas
-  await post(`/finanzas/proformas/${proforma.id}/aprobar`)
+  const crm_empresa_id = presupuesto.crm_empresa.id
+  // A colleague has the same budget open.
+  for (let time = 0; time < 2; time++)
+    await post('/finanzas/proformas', {
+      ...presupuesto,
+      crm_empresa_id,
+      presupuesto_id: id,
+      estado: 'borrador',
+    })
+  const [proforma, other] = (await admin.visit('/finanzas/proformas?search=Cableado')).props.proformas
+  for (const one of [proforma, other]) await post(`/finanzas/proformas/${one.id}/aprobar`)
   await post(`/finanzas/proformas/${proforma.id}/convertir`)
+  const twice = await post(`/finanzas/proformas/${other.id}/convertir`)
+  expect(twice.data.message).toContain(`ya se facturó con ${proforma.numero}`)
   expect((await read(id)).convertido).toBe(true)
   const { factura_id } = (await admin.visit(`/finanzas/proformas/${proforma.id}`)).props.documento
   await admin.json('DELETE', `/finanzas/facturaciones/${factura_id}`)
   expect((await read(id)).convertido).toBe(false)
+  expect((await post(`/finanzas/proformas/${other.id}/convertir`)).status).toBeLessThan(400)
 })
 
 it('goes on with documents whose product or budget was deleted since', async () => {

@@ -372,7 +372,8 @@ function routesOf(kind: Kind) {
       const fecha_emision = today()
       const copy = records.create({
         ...document,
-        ...(modulo === 'presupuestos' && { crm_empresa_id: null }),
+        // A copy is offered anew; what the first one was made of is billed by that one.
+        ...(modulo === 'presupuestos' ? { crm_empresa_id: null } : { presupuesto_id: null }),
         numero: nextNumber(),
         fecha_emision,
         fecha_vencimiento: expiryDate(fecha_emision, document.dias_validez ?? ''),
