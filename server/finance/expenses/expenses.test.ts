@@ -199,6 +199,27 @@ it('no half peso lies between two levels', async () => {
   expect((await admin!.visit(`/finanzas/gastos/${id}`)).props.gasto.estado).toBe('en_aprobacion')
 })
 
+it('keeps what was written while its category still asked for it', async () => {
+  const field = (nombre: string) => ({ nombre, label: nombre, tipo: 'text', requerido: false })
+  const category = { nombre: 'Seguros', codigo: 'SEG', activa: true }
+  const fields = (...names: string[]) => ({ ...category, campos_adicionales: names.map(field) })
+  await admin!.json('POST', '/finanzas/categorias', fields('poliza', 'corredor'))
+  const { categorias } = (await admin!.visit('/finanzas/categorias')).props
+  const { id: categoria_id } = categorias.find(({ codigo }: { codigo: string }) => codigo === 'SEG')
+  const answers = (values: object) => ({
+    categoria_id,
+    monto: 9_000,
+    datos_adicionales: JSON.stringify(values),
+  })
+  const { id } = await request(answers({ poliza: 'P-7', corredor: 'Ana' }))
+  await admin!.json('PUT', `/finanzas/categorias/${categoria_id}`, fields('corredor'))
+  await admin!.json('PUT', `/finanzas/gastos/${id}`, { ...trip, ...answers({ corredor: 'Eva' }) })
+  expect((await admin!.visit(`/finanzas/gastos/${id}`)).props.gasto.datos_adicionales).toEqual({
+    poliza: 'P-7',
+    corredor: 'Eva',
+  })
+})
+
 it('says what is missing, and shows nobody else the purchases of others', async () => {
   const refused = await technician!.json('POST', '/finanzas/gastos', { ...trip, datos_adicionales: '{}' })
   expect(refused.data.errors['datos_adicionales.direccion_inicio']).toBeDefined()
