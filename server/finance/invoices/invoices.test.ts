@@ -298,6 +298,33 @@ it('takes the tax id from its customer’s record until it is issued, and a numb
   expect((await show(id)).facturacion).toMatchObject({ rut: '77.777.777-7', estado_aprobacion: 'aprobado' })
 })
 
+it('goes on saying what its country asked for when it was written', async () => {
+  const { configuracionesFiscales } = (await admin.visit('/finanzas/facturaciones/create')).props
+  const { pais_id, campos_adicionales } = configuracionesFiscales[0]
+  const field = {
+    tipo: 'text',
+    requerido: false,
+    placeholder: '',
+    ayuda: '',
+    opciones: [],
+    full_width: false,
+  }
+  const asks = (...names: string[]) =>
+    admin.json('PUT', `/finanzas/configuracion/fiscal/${pais_id}/campos`, {
+      campos_adicionales: [
+        ...campos_adicionales,
+        ...names.map((nombre, orden) => ({ ...field, nombre, etiqueta: nombre, orden })),
+      ],
+    })
+  await asks('orden_compra', 'hes')
+  const { id } = await create({ numero_factura: 'HES-1', orden_compra: 'OC-7', hes: '12' })
+  await asks('hes')
+  const { props } = await admin.visit(`/finanzas/facturaciones/${id}/edit`)
+  await admin.json('PUT', `/finanzas/facturaciones/${id}`, { ...props.facturacion, hes: '13' })
+  expect((await show(id)).camposPropios.map(({ valor }: { valor: string }) => valor)).toEqual(['OC-7', '13'])
+  await asks()
+})
+
 it('a form still names the customer that was switched off since', async () => {
   const company = asTenant(2, () => companies.create({ nombre_empresa: 'Cerrada SpA', habilitado: true }))
   const { id } = await create({ numero_factura: 'F-9012', crm_empresa_id: company.id })
