@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
-import { today } from '../core/days'
+import { dayIn, today } from '../core/days'
 import { startTestServer } from '../core/testing'
 import { monthEarlier } from './reports'
 
@@ -109,10 +109,52 @@ it.each([
     { nombre: 'Otro', anio: 2026, fecha_inicio: today(), fecha_fin: today() },
     'fecha_inicio',
   ],
+  [
+    'a period that a slip in its year makes endless',
+    'POST',
+    '/contabilidad/periodos',
+    { nombre: 'Enero', anio: 2040, fecha_inicio: '2040-01-01', fecha_fin: '2041-01-31' },
+    'fecha_fin',
+  ],
+  [
+    'a period of another year than its own',
+    'POST',
+    '/contabilidad/periodos',
+    { nombre: 'Enero', anio: 2040, fecha_inicio: '2004-01-01', fecha_fin: '2004-01-31' },
+    'fecha_inicio',
+  ],
 ] as const)('refuses %s', async (_, method, path, change, field) => {
   const { props } = method === 'PUT' ? await contador.visit(path) : { props: { cuenta: {} } }
   const reply = await contador.json(method, path, { ...props.cuenta, ...change })
   expect(reply).toMatchObject({ status: 422, data: { errors: { [field]: expect.anything() } } })
+})
+
+it('locks periods in their order, and opens none before a locked one', async () => {
+  const { data: all } = (await contador.visit('/contabilidad/periodos?estado=cerrado')).props.periodos
+  const { id, nombre } = all[0]
+  const step = async (period: number, name: string) =>
+    (await contador.json('POST', `/contabilidad/periodos/${period}/${name}`)).data.message ?? ''
+  expect(await step(all[1].id, 'reabrir')).not.toContain('bloqueado')
+  expect(await step(id, 'bloquear')).toContain(`Cierra antes ${all[1].nombre}`)
+  await step(all[1].id, 'cerrar')
+  await step(id, 'bloquear')
+  expect(await step(all[1].id, 'reabrir')).toContain(`${nombre}, que está bloqueado`)
+})
+
+it('ends an account’s ledger with the balance of its page, also over a New Year', async () => {
+  const { cuentas } = (await contador.visit('/contabilidad/plan-cuentas')).props
+  const books = cuentas.filter(
+    (one: { permite_movimientos: boolean; codigo: string }) =>
+      one.permite_movimientos && /^[1456]/.test(one.codigo),
+  )
+  for (const { id, codigo } of books) {
+    const { saldo } = (await contador.visit(`/contabilidad/plan-cuentas/${id}`)).props.cuenta
+    const days = `fecha_desde=${dayIn(-370)}&fecha_hasta=${today()}`
+    const ledger = `/contabilidad/reportes/libro-mayor?cuenta_id=${id}&${days}`
+    const { movimientos } = (await contador.visit(ledger)).props
+    const last = await contador.visit(`${ledger}&page=${movimientos.last_page}`)
+    expect([codigo, last.props.saldo_final]).toEqual([codigo, saldo])
+  }
 })
 
 it('keeps a journal’s numbers free of those that entries have', async () => {

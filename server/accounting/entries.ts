@@ -33,9 +33,11 @@ const asked = () =>
 
 const journalChoices = () => journals.all().map(({ id, codigo, nombre }) => ({ id, codigo, nombre }))
 
-const formProps = () => ({
+const formProps = (entry?: Entry) => ({
   cuentas: chartByCode().filter(isBookable),
-  diarios: journals.where({ activo: true }).map(({ id, codigo, nombre }) => ({ id, codigo, nombre })),
+  diarios: journals
+    .where(({ id, activo }) => activo || id === entry?.diario_id)
+    .map(({ id, codigo, nombre }) => ({ id, codigo, nombre })),
 })
 
 const LABELS = {
@@ -136,10 +138,8 @@ export default [
 
   get('contabilidad.asientos.edit', { permission: MAY.seeEntries }, ({ params }) => {
     // Somebody may have published it while it was being written: the form says so and keeps what was typed.
-    return page('accounting/entries/AsientoEdit', {
-      asiento: entries.findOrFail(params.asiento),
-      ...formProps(),
-    })
+    const asiento = entries.findOrFail(params.asiento)
+    return page('accounting/entries/AsientoEdit', { asiento, ...formProps(asiento) })
   }),
 
   put('contabilidad.asientos.update', { permission: MAY.seeEntries }, ({ params }) => {

@@ -4,7 +4,7 @@ import { asTenant } from '../core/context'
 import { dayIn, today } from '../core/days'
 import { startTestServer } from '../core/testing'
 import { accountByCode } from './demoChart'
-import { annulEntry, balanceSheet, createEntry, publishEntry } from './ledger'
+import { annulEntry, balanceSheet, changeEntry, createEntry, publishEntry, removeEntry } from './ledger'
 import { accounts, entries, journals, periods } from './records'
 
 await startTestServer()
@@ -49,6 +49,36 @@ it('moves nothing in a closed period', () =>
     expect(() => createEntry(draft(10, 10, closed.fecha_inicio))).toThrow(closed.nombre)
     const old = entries.first(({ fecha, estado }) => estado === 'publicado' && fecha <= closed.fecha_fin)!
     expect(() => annulEntry(old.id, 'Tarde')).toThrow('está')
+  }))
+
+it('lets drafts out of a period that was closed before they were published', () =>
+  inBooks(() => {
+    const closed = periods.where({ estado: 'cerrado' }).at(-1)!
+    periods.update(closed.id, { estado: 'abierto' })
+    const [one, other] = [
+      createEntry(draft(10, 10, closed.fecha_fin)),
+      createEntry(draft(5, 5, closed.fecha_fin)),
+    ]
+    periods.update(closed.id, { estado: 'cerrado' })
+    expect(() => changeEntry(one.id, draft(20, 20, closed.fecha_fin))).toThrow(closed.nombre)
+    changeEntry(one.id, draft(10, 10))
+    expect(publishEntry(one.id).fecha).toBe(today())
+    removeEntry(other.id)
+    expect(entries.find(other.id)).toBeUndefined()
+  }))
+
+it('changes no balance of a locked period by what lies before it', () =>
+  inBooks(() => {
+    const [before, locked] = periods.where({ estado: 'bloqueado' }).slice(-2)
+    periods.update(before!.id, { estado: 'abierto' })
+    const inTime = ({ fecha }: { fecha: string }) =>
+      before!.fecha_inicio <= fecha && fecha <= before!.fecha_fin
+    const booked = entries.first(entry => entry.estado === 'publicado' && inTime(entry))!
+    const late = createEntry(draft(10, 10, before!.fecha_fin))
+    expect(() => publishEntry(late.id)).toThrow(locked!.nombre)
+    expect(() => annulEntry(booked.id, 'Tarde')).toThrow(locked!.nombre)
+    periods.update(locked!.id, { estado: 'cerrado' })
+    expect(publishEntry(late.id).estado).toBe('publicado')
   }))
 
 it('gives each entry a number of its own, whatever its journal says is next', () =>

@@ -32,15 +32,13 @@ export function changeEntry(id: number | string, draft: EntryDraft): Saved<Entry
   const entry = requireDraft(id)
   if (Number(draft.diario_id) !== entry.diario_id)
     throw invalid({ diario_id: `El asiento ${entry.numero} se queda en su diario, que le dio el número.` })
-  requireUnlocked(entry.fecha)
+  // One that a closed period has left behind counts nowhere: it may go on in an open one.
   check(draft)
   return entries.update(entry.id, { ...draft, ...totalsOf(draft.lineas) })
 }
 
 export function removeEntry(id: number | string): void {
-  const entry = requireDraft(id)
-  requireUnlocked(entry.fecha)
-  entries.remove(entry.id)
+  entries.remove(requireDraft(id).id)
 }
 
 /** From here on the statements count it, and nobody changes it. */
@@ -54,6 +52,7 @@ export function publishEntry(id: number | string): Saved<Entry> {
   if (hundredths(total_debe) === 0) throw refused('El asiento no tiene montos.')
   if (periodOf(fecha)?.estado !== 'abierto')
     throw invalid({ fecha: 'La fecha no cae en ningún período abierto.' })
+  requireNoneLockedAfter(fecha)
   return entries.update(entry.id, { estado: 'publicado' })
 }
 
@@ -63,6 +62,7 @@ export function annulEntry(id: number | string, motivo: string): Saved<Entry> {
   if (entry.estado !== 'publicado')
     throw refused(`El asiento ${entry.numero} está ${entry.estado}: solo se anulan los publicados.`)
   requireUnlocked(entry.fecha)
+  requireNoneLockedAfter(entry.fecha)
   return entries.update(entry.id, { estado: 'anulado', motivo_anulacion: motivo })
 }
 
@@ -81,6 +81,12 @@ function requireUnlocked(day: string) {
   const period = periodOf(day)
   if (period && period.estado !== 'abierto')
     throw invalid({ fecha: `El período ${period.nombre} está ${period.estado}.` })
+}
+
+/** Balances add up all that came before: what counts before a locked period would change what that one says. */
+export function requireNoneLockedAfter(day: string) {
+  const locked = periods.first(({ estado, fecha_inicio }) => estado === 'bloqueado' && day < fecha_inicio)
+  if (locked) throw refused(`Cambiaría el balance de ${locked.nombre}, que está bloqueado.`)
 }
 
 function nextNumber(prefix: string, from: number) {
@@ -163,9 +169,9 @@ function addedUp(from: string, until: string): [before: Totals, within: Totals] 
   return [before, within]
 }
 
-const isResult = (kind: LedgerAccountRecord['tipo']) => ['ingreso', 'gasto', 'costo'].includes(kind)
+export const isResult = (kind: LedgerAccountRecord['tipo']) => ['ingreso', 'gasto', 'costo'].includes(kind)
 
-const newYearOf = (day: string) => `${day.slice(0, 4)}-01-01`
+export const newYearOf = (day: string) => `${day.slice(0, 4)}-01-01`
 
 /** The balance at the end of a day. Results that nobody has closed yet belong to equity, or nothing would ever balance. */
 export function balanceSheet(until: string) {

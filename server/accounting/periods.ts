@@ -1,5 +1,5 @@
 import type { FiscalPeriodRecord } from '@/accounting/model/periods'
-import { today } from '../core/days'
+import { dayIn, today } from '../core/days'
 import { linked } from '../core/lists'
 import { forbidden, invalid, refused } from '../core/refusals'
 import { back, redirect } from '../core/replies'
@@ -7,6 +7,7 @@ import { resource } from '../core/resource'
 import { post } from '../core/routes'
 import { date, integer, max, min, optional, required, unique, validate } from '../core/validation'
 import { recentEntries } from './entryRows'
+import { requireNoneLockedAfter } from './ledger'
 import { MAY } from './permissions'
 import { entries, periods } from './records'
 
@@ -53,6 +54,12 @@ export function addMonths(anio: number): number {
 const draftsIn = ({ fecha_inicio, fecha_fin }: FiscalPeriodRecord) =>
   entries.count(({ estado, fecha }) => estado === 'borrador' && fecha_inicio <= fecha && fecha <= fecha_fin)
 
+/** Whoever locks a period too early could publish nothing in those before it any more. */
+function requireNoneOpenBefore({ nombre, fecha_inicio }: FiscalPeriodRecord) {
+  const open = periods.first(one => one.estado === 'abierto' && one.fecha_inicio < fecha_inicio)
+  if (open) throw refused(`Cierra antes ${open.nombre}: sus asientos cambiarían el balance de ${nombre}.`)
+}
+
 type State = FiscalPeriodRecord['estado']
 
 /** A change of state happens only from where it is offered: of two people who press at once, one learns why not. */
@@ -67,6 +74,8 @@ const step = (name: string, from: State, to: State, done: string) =>
         throw forbidden('Solo un administrador puede reabrir un período bloqueado.')
       if (period.estado !== from && !isUnlocking)
         throw refused(`El período ${period.nombre} ya está ${period.estado}.`)
+      if (to === 'abierto') requireNoneLockedAfter(period.fecha_fin)
+      if (to === 'bloqueado') requireNoneOpenBefore(period)
       periods.update(period.id, { estado: to })
       const waiting = to === 'abierto' ? 0 : draftsIn(period)
       const rest =
@@ -133,6 +142,10 @@ export default [
     saving: values => {
       const [from, until] = [day(values.fecha_inicio!), day(values.fecha_fin!)]
       if (until < from) throw invalid({ fecha_fin: 'El período termina antes de comenzar.' })
+      // Nobody can change or delete one any more: a slip in its year would take the place of others for good.
+      if (dayIn(366, from) <= until) throw invalid({ fecha_fin: 'Un período dura a lo más un año.' })
+      if (Math.abs(Number(from.slice(0, 4)) - Number(values.anio)) > 1)
+        throw invalid({ fecha_inicio: `Esa fecha no es del año fiscal ${values.anio}.` })
       const other = overlapping(from, until)
       if (other) throw invalid({ fecha_inicio: `Esos días ya están en el período ${other.nombre}.` })
       return { ...values, codigo: values.codigo?.toUpperCase(), fecha_inicio: from, fecha_fin: until }

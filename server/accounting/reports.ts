@@ -5,7 +5,7 @@ import { dayIn, today } from '../core/days'
 import { linked } from '../core/lists'
 import { page } from '../core/replies'
 import { get } from '../core/routes'
-import { balanceSheet, chartByCode, movementsOf, withBalances } from './ledger'
+import { balanceSheet, chartByCode, isResult, movementsOf, newYearOf, withBalances } from './ledger'
 import { MONTHS, placeFromNow } from './periods'
 import { MAY } from './permissions'
 import { accountMapping, accounts, bankMovements, entries, periods } from './records'
@@ -54,31 +54,53 @@ function results(from: string, until: string) {
   }
 }
 
-/** All postings of an account in a range, each with the balance that it left. */
+type Posting = {
+  /** Missing where a year begins. */
+  asiento_id?: number
+  numero?: string
+  fecha: string
+  descripcion?: string | null
+  debe: number
+  haber: number
+  saldo: number
+}
+
+/** All postings of an account in a range, each with the balance that it left. What earns or costs begins each year at 0. */
 function postingsOf(account: number, from: string, until: string) {
   const { tipo } = accounts.findOrFail(account)
   const sign = growsByDebit(tipo) ? 1 : -1
-  let balance = sign * movementsOf({ until: dayIn(-1, from) })[account]!
+  const before = { from: isResult(tipo) ? newYearOf(from) : undefined, until: dayIn(-1, from) }
+  let balance = sign * movementsOf(before)[account]!
+  let year = from.slice(0, 4)
   const opening = fromHundredths(balance)
-  const rows = entries
+  const rows: Posting[] = []
+  const reach = (day: string) => {
+    if (isResult(tipo) && !day.startsWith(year) && balance !== 0) {
+      balance = 0
+      const descripcion = `Comienza ${day.slice(0, 4)}: el resultado anterior quedó en el patrimonio`
+      rows.push({ fecha: newYearOf(day), descripcion, debe: 0, haber: 0, saldo: 0 })
+    }
+    year = day.slice(0, 4)
+  }
+  const within = entries
     .where(({ estado, fecha }) => estado === 'publicado' && from <= fecha && fecha <= until)
     .sort((a, b) => a.fecha.localeCompare(b.fecha) || a.id - b.id)
-    .flatMap(({ id, numero, fecha, descripcion, lineas }) =>
-      lineas
-        .filter(({ cuenta_id }) => cuenta_id === account)
-        .map(line => {
-          balance += sign * (hundredths(line.debe) - hundredths(line.haber))
-          return {
-            asiento_id: id,
-            numero,
-            fecha,
-            descripcion: line.descripcion || descripcion,
-            debe: line.debe,
-            haber: line.haber,
-            saldo: fromHundredths(balance),
-          }
-        }),
-    )
+  for (const { id, numero, fecha, descripcion, lineas } of within)
+    for (const line of lineas) {
+      if (line.cuenta_id !== account) continue
+      reach(fecha)
+      balance += sign * (hundredths(line.debe) - hundredths(line.haber))
+      rows.push({
+        asiento_id: id,
+        numero,
+        fecha,
+        descripcion: line.descripcion || descripcion,
+        debe: line.debe,
+        haber: line.haber,
+        saldo: fromHundredths(balance),
+      })
+    }
+  reach(until)
   return { opening, rows }
 }
 

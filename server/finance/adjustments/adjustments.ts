@@ -1,4 +1,5 @@
-import { type AjusteInventario, adjustmentReasons } from '@/finance/model/stock'
+import { type AjusteInventario, adjustmentReasons, type CountLine } from '@/finance/model/stock'
+import { sum } from '@/lib/amounts'
 import { formatNumber } from '@/lib/format'
 import { nowIso } from '../../core/clock'
 import { requireRead } from '../../core/headers/edits'
@@ -9,6 +10,7 @@ import { back, page, redirect } from '../../core/replies'
 import { get, post, put } from '../../core/routes'
 import { permissionsOf } from '../../core/staff'
 import { date, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import { tellAuthor } from '../approvals/approvals'
 import { pastDay } from '../days'
 import { MAY } from '../permissions'
 import { adjustments, stock } from '../records'
@@ -32,6 +34,21 @@ const isOpen = ({ estado }: { estado: string }) => ['borrador', 'en_revision', '
 /** Whoever counted may go on with it until it has changed the stock. */
 const isCorrectable = (count: { estado: string }) => isOpen(count) || count.estado === 'rechazado'
 
+/**
+ * What a count that is put right says of the lines that nobody touched: goods that have come and gone since were counted
+ * then. As if they were compared now, so that each of them still makes the same difference.
+ */
+function untouched(record: Saved<AjusteInventario> | undefined, almacen_id: number): Map<number, CountLine> {
+  if (record?.almacen_id !== almacen_id) return new Map()
+  const changes = changesOf(record)
+  return new Map(
+    record.items.map((line, index) => [
+      line.producto_id,
+      { ...line, cantidad_sistema: sum([line.cantidad_contada, -changes[index]!.cantidad]) },
+    ]),
+  )
+}
+
 /** Counts are compared with what the warehouse holds at this moment. */
 function sentCount(record?: Saved<AjusteInventario>) {
   const { items, ...sent } = validate(
@@ -52,10 +69,16 @@ function sentCount(record?: Saved<AjusteInventario>) {
     stock.where({ almacen_id: sent.almacen_id }).map(row => [row.producto_id, row] as const),
   )
   const seen = new Set<number>()
+  const before = untouched(record, sent.almacen_id)
   const lines = someLines(items).map((line, index) => {
     const at = `items.${index}.producto_id`
     const row = held.get(line.producto_id)
     const present = row?.cantidad ?? 0
+    const same = before.get(line.producto_id)
+    if (same && same.cantidad_contada === line.cantidad_contada && !seen.has(line.producto_id)) {
+      seen.add(line.producto_id)
+      return { ...same, costo_unitario: line.costo_unitario ?? same.costo_unitario }
+    }
     const cantidad_contada = line.cantidad_contada ?? 0
     // What is missing is worth what it cost there.
     const costo = cantidad_contada < present ? undefined : line.costo_unitario
@@ -74,13 +97,23 @@ function sentCount(record?: Saved<AjusteInventario>) {
     }
   })
   if (Object.keys(errors).length > 0) throw invalid(errors)
+  // Another reason or date makes no newer count.
+  const isRecount = lines.some(
+    line => before.get(line.producto_id)?.cantidad_contada !== line.cantidad_contada,
+  )
   return {
     ...sent,
     fecha: sent.fecha.slice(0, 10),
     descripcion: sent.descripcion ?? null,
-    items: lines,
     estado: 'en_revision',
-    contado_el: nowIso(),
+    ...(isRecount || !record
+      ? { items: lines, contado_el: nowIso() }
+      : {
+          items: record.items.flatMap(line => {
+            const sent = lines.find(({ producto_id }) => producto_id === line.producto_id)
+            return sent ? { ...line, costo_unitario: sent.costo_unitario } : []
+          }),
+        }),
   }
 }
 
@@ -171,7 +204,13 @@ export default [
     if (!isOpen(count)) throw refused('Este ajuste ya se aplicó o se rechazó.')
     requireRead(count)
     const { motivo } = validate({ motivo: [required, max(500)] })
-    adjustments.update(count.id, { estado: 'rechazado', motivo_rechazo: motivo, revisor_id: user.id })
+    const next = adjustments.update(count.id, {
+      estado: 'rechazado',
+      motivo_rechazo: motivo,
+      revisor_id: user.id,
+    })
+    const url = `/inventario/ajustes/${count.id}`
+    tellAuthor(user, ['Ajuste', 'o'], next, { mensaje: `${count.numero}: ${motivo}`, url })
     return back().with({ success: `Ajuste ${count.numero} rechazado` })
   }),
 

@@ -1,10 +1,12 @@
 import type { Decision, FlujoAprobacion } from '@/finance/model/approvals'
-import { product, round } from '@/lib/amounts'
+import { roundMoney } from '@/finance/model/money'
+import { product } from '@/lib/amounts'
 import { fullName } from '@/lib/people'
 import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { permissionsOf, personName, roles, type StaffUser, staffWith, users } from '../../core/staff'
 import { notify } from '../../shell/notify'
+import { homeCurrency } from '../rates'
 import { approvalFlows, decisions } from '../records'
 
 /** What has to be approved: an expense or an invoice, with its worth in pesos. */
@@ -16,9 +18,30 @@ type Subject = {
 
 export const isUndecided = (estado: string) => ['pendiente', 'en_aprobacion'].includes(estado)
 
-/** In pesos. What nobody can tell the worth of passes by no level that ends at some amount. */
+/**
+ * In whole pesos: half a one would lie between a level up to 500.000 and one from 500.001, where neither decides. What
+ * nobody can tell the worth of passes by no level that ends at some amount.
+ */
 export const worth = (amount: number, rate: number | undefined) =>
-  rate ? round(product(amount, rate), 2) : Number.POSITIVE_INFINITY
+  rate ? roundMoney(product(amount, rate), homeCurrency()) : Number.POSITIVE_INFINITY
+
+/** "Gasto aprobado", "Factura rechazada" */
+type Title = readonly [name: string, ending: 'o' | 'a']
+type Decided = { creador_id?: number | null; estado: string }
+type News = { mensaje: string; url: string }
+
+/** Whoever asked for it goes on from here, or puts it right. Nobody is told of their own decision. */
+export function tellAuthor(user: StaffUser, [name, ending]: Title, decided: Decided, news: News): void {
+  const { creador_id, estado } = decided
+  if (!creador_id || creador_id === user.id || isUndecided(estado)) return
+  const isApproved = estado === 'aprobado'
+  notify({
+    ...news,
+    tipo: isApproved ? 'aprobacion' : 'rechazo',
+    titulo: `${name} ${isApproved ? 'aprobad' : 'rechazad'}${ending}`,
+    usuario_id: creador_id,
+  })
+}
 
 type Options = {
   modulo: 'gastos' | 'facturaciones'
@@ -26,6 +49,7 @@ type Options = {
   manager: string
   /** What the bells of the next level say: "Un gasto espera tu aprobación". */
   awaiting: string
+  subject: Title
   /** The levels that say who may mark a document as paid or collected. */
   marking: 'marcar_pago' | 'marcar_cobro'
 }
@@ -78,7 +102,7 @@ export function isSameSale(one: readonly Sold[], other: readonly Sold[]): boolea
 }
 
 /** The rules by which documents of one kind are approved, rejected and marked as paid. */
-export function approvalsOf({ modulo, manager, marking, awaiting }: Options) {
+export function approvalsOf({ modulo, manager, marking, awaiting, subject }: Options) {
   const manages = (user: StaffUser) => permissionsOf(user).includes(manager)
 
   /** Where a level's people have left, whoever manages these documents decides, as where there is no level. */
@@ -165,6 +189,12 @@ export function approvalsOf({ modulo, manager, marking, awaiting }: Options) {
       if (!level) return
       for (const { id } of peopleOf(level))
         if (id !== user.id) notify({ tipo: 'info', titulo: awaiting, mensaje, url, usuario_id: id })
+    },
+    /** Whoever manages all of them has the list, and hears only of what has to be put right. */
+    tellAuthor(user: StaffUser, decided: Decided, news: News): void {
+      const author = users.find(decided.creador_id)
+      if (author && (decided.estado !== 'aprobado' || !manages(author)))
+        tellAuthor(user, subject, decided, news)
     },
     /** Who may say that the money has moved. */
     mayMark(user: StaffUser, { pesos }: Pick<Subject, 'pesos'>): boolean {

@@ -2,8 +2,10 @@ import type { QuoteLikeDocument } from '@/finance/model/budgets'
 import { expiryDate } from '@/finance/model/budgetTotals'
 import type { Invoice } from '@/finance/model/invoices'
 import { billedTotals } from '@/finance/model/invoiceTotals'
+import { sum } from '@/lib/amounts'
 import { today } from '../../core/days'
 import { requireRead } from '../../core/headers/edits'
+import type { Saved } from '../../core/records'
 import { refused } from '../../core/refusals'
 import { redirect } from '../../core/replies'
 import { post } from '../../core/routes'
@@ -63,6 +65,18 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
   }
 }
 
+/** Two people may have written a proforma from one budget: its customer pays it once, in one part or in several. */
+function requireUnbilled({ id, presupuesto_id, total }: Saved<QuoteLikeDocument>): void {
+  const budget = budgets.find(presupuesto_id)
+  const billed = proformas.where(
+    one => one.presupuesto_id === budget?.id && one.estado === 'convertida' && one.id !== id,
+  )
+  if (!budget || billed.length === 0 || sum([total, ...billed.map(one => one.total)]) <= budget.total) return
+  throw refused(
+    `El presupuesto ${budget.numero} ya se facturó con ${billed.map(({ numero }) => numero).join(', ')}: juntas pasan su total.`,
+  )
+}
+
 export default post(
   'finanzas.proformas.convertir',
   { path: '/finanzas/proformas/{proforma}/convertir', permission: MAY.writeInvoices },
@@ -71,6 +85,7 @@ export default post(
     if (document.estado === 'convertida') throw refused('La proforma ya se convirtió en factura.')
     if (document.estado_aprobacion !== 'aprobado') throw refused('Solo se convierten proformas aprobadas.')
     requireRead(document)
+    requireUnbilled(document)
     const invoice = transaction(() => {
       const made = invoices.create(invoiceOf(document, user))
       tellNext(user, made)

@@ -25,7 +25,7 @@ import { usableCurrency } from '../../crm/currencies/usableCurrency'
 import { offeredTo } from '../../crm/deals/offers'
 import { companies, currencies, deals } from '../../crm/records'
 import { amount } from '../amount'
-import { changedSince, isSameSale } from '../approvals/approvals'
+import { changedSince, isSameSale, tellAuthor } from '../approvals/approvals'
 import { nearDay } from '../days'
 import { currencyChoices } from '../invoices/invoices'
 import { MAY } from '../permissions'
@@ -129,7 +129,7 @@ function routesOf(kind: Kind) {
     if (isConverted(document)) throw refused(`${subject} ya se convirtió en factura y se queda como está.`)
   }
 
-  const formProps = () => ({
+  const formProps = (document?: Document) => ({
     negocios: deals.all().map(({ id, titulo, moneda, crm_empresa_id }) => ({
       id,
       titulo,
@@ -137,7 +137,7 @@ function routesOf(kind: Kind) {
       empresa: companies.find(crm_empresa_id)?.nombre_empresa ?? null,
     })),
     empresas: companies
-      .where(({ habilitado }) => habilitado !== false)
+      .where(({ id, habilitado }) => habilitado !== false || id === document?.crm_empresa_id)
       .map(({ id, nombre_empresa }) => ({ id, nombre_empresa })),
     // The price of one that names no currency is in the company's own.
     productos: offeredProducts().map(one => ({ ...one, moneda: one.moneda || homeCurrency() })),
@@ -152,7 +152,7 @@ function routesOf(kind: Kind) {
         titulo: [required, max(255)],
         crm_deal_id: [modulo === 'presupuestos' ? required : optional, idOf(deals)],
         crm_empresa_id: [modulo === 'proformas' ? required : optional, idOf(companies)],
-        ...(modulo === 'proformas' && { presupuesto_id: [optional, idOf(budgets)] as const }),
+        ...(modulo === 'proformas' && { presupuesto_id: [optional, integer] as const }),
         moneda: [required, max(10), usableCurrency],
         fecha_emision: [required, date, nearDay],
         dias_validez: [optional, integer, min(0), max(3650)],
@@ -164,7 +164,7 @@ function routesOf(kind: Kind) {
         // What follows from the date or from an invoice is shown as a state, but nobody chooses it.
         estado: [optional, oneOf(...states, 'vencido')],
         'items.*.id': [optional, integer],
-        'items.*.producto_id': [optional, idOf(products)],
+        'items.*.producto_id': [optional, integer],
         'items.*.codigo': [optional, max(50)],
         'items.*.descripcion': [required, max(1000)],
         'items.*.cantidad': [required, amount],
@@ -189,7 +189,8 @@ function routesOf(kind: Kind) {
     if (!items?.length) throw invalid({ items: 'El documento necesita al menos un ítem.' })
     const lines = items.map((line, index) => ({
       id: index + 1,
-      producto_id: line.producto_id ?? null,
+      // One that was deleted since leaves its line as it is written.
+      producto_id: products.find(line.producto_id)?.id ?? null,
       codigo: line.codigo ?? '',
       descripcion: line.descripcion,
       cantidad: line.cantidad,
@@ -208,6 +209,7 @@ function routesOf(kind: Kind) {
     return {
       ...values,
       ...(modulo === 'presupuestos' && { crm_empresa_id: isKept ? document.crm_empresa_id : null }),
+      ...(modulo === 'proformas' && { presupuesto_id: budgets.find(values.presupuesto_id)?.id ?? null }),
       fecha_emision: values.fecha_emision.slice(0, 10),
       fecha_vencimiento: expiryDate(values.fecha_emision, values.dias_validez ?? ''),
       estado: estado ?? 'borrador',
@@ -229,6 +231,24 @@ function routesOf(kind: Kind) {
     accion: 'aprobado' | 'rechazado' | 'reabierto',
     text?: string | null,
   ) => decisions.create({ modulo, registro_id: id, accion, comentario: text, user_id: user.id })
+
+  const decide = (
+    user: StaffUser,
+    document: Saved<Document>,
+    estado: 'aprobado' | 'rechazado',
+    text?: string | null,
+  ) =>
+    transaction(() => {
+      const { id, numero, titulo, creador_id } = records.update(document.id, { estado_aprobacion: estado })
+      note(user, id, estado, text)
+      const mensaje = `${numero}: ${(estado === 'rechazado' && text) || titulo}`
+      tellAuthor(
+        user,
+        [subject, ending],
+        { creador_id, estado },
+        { mensaje, url: `/finanzas/${modulo}/${id}` },
+      )
+    })
 
   const requireDecision = (document: Document, user: StaffUser) => {
     if (!permissionsOf(user).includes(MAY.approveBudgets))
@@ -294,7 +314,7 @@ function routesOf(kind: Kind) {
     get(`${name}.edit`, write, ({ params }) => {
       const document = asked(params[param])
       requireOpen(document)
-      return page(screens.edit, { documento: shown(document), ...formProps() })
+      return page(screens.edit, { documento: shown(document), ...formProps(document) })
     }),
 
     put(`${name}.update`, write, ({ params, user }) => {
@@ -310,21 +330,31 @@ function routesOf(kind: Kind) {
       const asksAgain =
         document.estado_aprobacion === 'rechazado' ||
         (changed !== undefined && document.estado_aprobacion !== 'pendiente')
+      // What its customer has read or answered was another offer.
+      const isSentAnew =
+        changed !== undefined && document.estado !== 'borrador' && values.estado === document.estado
       transaction(() => {
         records.update(document.id, {
           ...(values as Partial<Document>),
           ...(asksAgain && { estado_aprobacion: 'pendiente' }),
+          ...(isSentAnew && { estado: 'borrador' }),
         })
         if (asksAgain) note(user, document.id, 'reabierto', changed ?? 'El documento cambió')
       })
+      const next = [
+        asksAgain && 'vuelve a aprobación',
+        isSentAnew && `hay que enviarl${ending} de nuevo al cliente`,
+      ].filter(Boolean)
       return redirect(`${name}.show`, { [param]: document.id }).with({
-        success: `${subject} actualizad${ending}${asksAgain ? ': vuelve a aprobación.' : ''}`,
+        success: `${subject} actualizad${ending}${next.length > 0 ? `: ${next.join(' y ')}.` : ''}`,
       })
     }),
 
     put(`${name}.estado`, { ...write, path: `/finanzas/${modulo}/{${param}}/estado` }, ({ params }) => {
       const document = asked(params[param])
       requireOpen(document)
+      // What a customer got or answered is what stood on the page.
+      requireRead(document)
       const { estado } = validate({ estado: [required, oneOf(...states)] }, { record: document })
       records.update(document.id, { estado })
       return back().with({ success: `${subject} ${document.numero} actualizad${ending}` })
@@ -342,7 +372,8 @@ function routesOf(kind: Kind) {
       const fecha_emision = today()
       const copy = records.create({
         ...document,
-        ...(modulo === 'presupuestos' && { crm_empresa_id: null }),
+        // A copy is offered anew; what the first one was made of is billed by that one.
+        ...(modulo === 'presupuestos' ? { crm_empresa_id: null } : { presupuesto_id: null }),
         numero: nextNumber(),
         fecha_emision,
         fecha_vencimiento: expiryDate(fecha_emision, document.dias_validez ?? ''),
@@ -362,10 +393,7 @@ function routesOf(kind: Kind) {
       requireDecision(document, user)
       requireRead(document)
       const { comentario } = validate({ comentario: [optional, max(1000)] })
-      transaction(() => {
-        records.update(document.id, { estado_aprobacion: 'aprobado' })
-        note(user, document.id, 'aprobado', comentario)
-      })
+      decide(user, document, 'aprobado', comentario)
       return redirect(`${name}.show`, { [param]: document.id }).with({
         success: `${subject} aprobad${ending}`,
       })
@@ -376,10 +404,7 @@ function routesOf(kind: Kind) {
       requireDecision(document, user)
       requireRead(document)
       const { motivo } = validate({ motivo: [required, max(1000)] })
-      transaction(() => {
-        records.update(document.id, { estado_aprobacion: 'rechazado' })
-        note(user, document.id, 'rechazado', motivo)
-      })
+      decide(user, document, 'rechazado', motivo)
       return redirect(`${name}.show`, { [param]: document.id }).with({
         success: `${subject} rechazad${ending}`,
       })

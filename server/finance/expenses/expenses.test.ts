@@ -86,6 +86,10 @@ it('an order lives and ends with its expense, and two people pay it once', async
   await admin!.json('PUT', at, { ...trip, moneda: 'USD' })
   expect((await admin!.visit(at)).props.gasto).toMatchObject({ estado: 'pendiente', moneda: 'USD' })
   await coordinator!.json('POST', `${at}/rechazar`, { motivo: 'Era en pesos' })
+  const { notificaciones } = (await technician!.json('GET', '/notificaciones/perdidas?desde=0')).data
+  expect(notificaciones).toContainEqual(
+    expect.objectContaining({ titulo: 'Gasto rechazado', mensaje: expect.stringContaining('Era en pesos') }),
+  )
   expect(await order()).toMatchObject({ estado: 'cancelada' })
   await admin!.json('PUT', at, { ...trip, proveedor_id: 5 })
   await coordinator!.json('POST', `${at}/aprobar`)
@@ -112,6 +116,9 @@ it('a received order comes into stock in parts, and all of it once', async () =>
   const { id } = await request({ nombre_item: 'Insumos', ...purchase })
   await coordinator!.json('POST', `/finanzas/gastos/${id}/aprobar`)
   const orden = (await admin!.visit(`/finanzas/gastos/${id}`)).props.gasto.orden_compra.id
+  // Its supplier reads who orders what.
+  const pdf = await (await admin!.request('GET', `/finanzas/ordenes-compra/${orden}/pdf`)).text()
+  for (const text of ['Servicios Andes', 'Algo sin c', '$6.000', '$900']) expect(pdf).toContain(text)
   const form = async () => (await admin!.visit(`/inventario/movimientos/create?orden=${orden}`)).props.pedido
   expect(await form()).toBeNull()
   await admin!.json('PATCH', `/finanzas/ordenes-compra/${orden}/estado`, { estado: 'recibida' })
@@ -137,6 +144,14 @@ it('a received order comes into stock in parts, and all of it once', async () =>
   expect((await book(1, 1)).status).toBeLessThan(400)
   expect((await book()).data.message).toContain('ya ingresó')
   expect((await change('cancelada')).data.message).toContain('ingresó al stock')
+
+  const save = async (cantidad: number) => {
+    const rows = [{ ...items[0], cantidad }, items[1]]
+    const data = { ...purchase, datos_adicionales: JSON.stringify({ items: rows, solicitante: '3' }) }
+    return (await admin!.send('PUT', `/finanzas/gastos/${id}`, { ...trip, ...data })).props.flash
+  }
+  expect((await save(3)).warning).toMatch(/MOV-\d+, MOV-\d+ queda igual/)
+  expect((await save(3)).warning).toBeUndefined()
 })
 
 it('counts imported dollars at the last rate that somebody gave', async () => {
@@ -148,12 +163,61 @@ it('counts imported dollars at the last rate that somebody gave', async () => {
   expect(gastos.data).toMatchObject([{ monto: 50, tipo_cambio: 940 }])
 })
 
+it('a file that is sent again after a lost answer makes no expense twice, and goes on with what was refused', async () => {
+  const rows = ['nombre_item;monto;categoria', 'Café;5000;', 'Taxi;7000;Traslados']
+  const send = async () => {
+    const body = new FormData()
+    body.append('archivo', new File([rows.join('\n')], 'gastos.csv'))
+    return (await admin!.json('POST', '/finanzas/gastos/importar', body)).data
+  }
+  expect(await send()).toMatchObject({ creados: 1, repetidos: 0, rechazadas: [{ row: 3 }] })
+  await admin!.json('POST', '/finanzas/categorias', { nombre: 'Traslados', codigo: 'TRA', activa: true })
+  expect(await send()).toMatchObject({ creados: 1, repetidos: 1, rechazadas: [] })
+  expect(await send()).toMatchObject({ creados: 0, repetidos: 2 })
+  const { data } = (await admin!.visit('/finanzas/gastos?search=Café')).props.gastos
+  expect(data).toHaveLength(1)
+  await admin!.json('DELETE', `/finanzas/gastos/${data[0].id}`)
+  expect(await send()).toMatchObject({ creados: 0, repetidos: 1 })
+})
+
 it('an amount that is less than its own list passes nobody who would have to approve the list', async () => {
   const items = [{ producto: 'Servidores', cantidad: 3, precio_unitario: 30_000_000 }]
   const purchase = { categoria_id: 2, datos_adicionales: JSON.stringify({ items, solicitante: '3' }) }
   const { id } = await request({ monto: 400_000, ...purchase })
   await coordinator!.json('POST', `/finanzas/gastos/${id}/aprobar`)
   expect((await admin!.visit(`/finanzas/gastos/${id}`)).props.gasto.estado).toBe('en_aprobacion')
+})
+
+it('no half peso lies between two levels', async () => {
+  const level = { nombre: 'Jefatura', orden: 2, modulo: 'gastos', tipo_etapa: 'aprobacion', activo: true }
+  const from = { monto_minimo: 90_001, monto_maximo: 90_001 }
+  await admin!.json('POST', '/finanzas/flujos', { ...level, ...from, user_id: 2 })
+  const items = [{ producto: 'Dominio', cantidad: 1, precio_unitario: 100 }]
+  const purchase = { categoria_id: 2, datos_adicionales: JSON.stringify({ items, solicitante: '3' }) }
+  const { id } = await request({ moneda: 'USD', monto: 100, tipo_cambio: 900.005, ...purchase })
+  await coordinator!.json('POST', `/finanzas/gastos/${id}/aprobar`)
+  expect((await admin!.visit(`/finanzas/gastos/${id}`)).props.gasto.estado).toBe('en_aprobacion')
+})
+
+it('keeps what was written while its category still asked for it', async () => {
+  const field = (nombre: string) => ({ nombre, label: nombre, tipo: 'text', requerido: false })
+  const category = { nombre: 'Seguros', codigo: 'SEG', activa: true }
+  const fields = (...names: string[]) => ({ ...category, campos_adicionales: names.map(field) })
+  await admin!.json('POST', '/finanzas/categorias', fields('poliza', 'corredor'))
+  const { categorias } = (await admin!.visit('/finanzas/categorias')).props
+  const { id: categoria_id } = categorias.find(({ codigo }: { codigo: string }) => codigo === 'SEG')
+  const answers = (values: object) => ({
+    categoria_id,
+    monto: 9_000,
+    datos_adicionales: JSON.stringify(values),
+  })
+  const { id } = await request(answers({ poliza: 'P-7', corredor: 'Ana' }))
+  await admin!.json('PUT', `/finanzas/categorias/${categoria_id}`, fields('corredor'))
+  await admin!.json('PUT', `/finanzas/gastos/${id}`, { ...trip, ...answers({ corredor: 'Eva' }) })
+  expect((await admin!.visit(`/finanzas/gastos/${id}`)).props.gasto.datos_adicionales).toEqual({
+    poliza: 'P-7',
+    corredor: 'Eva',
+  })
 })
 
 it('says what is missing, and shows nobody else the purchases of others', async () => {

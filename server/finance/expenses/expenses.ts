@@ -40,7 +40,9 @@ import {
   type StoredExpense,
   shownExpense,
   shownFiles,
+  staleEntries,
   subjectOf,
+  tellAuthor,
   tellNext,
 } from './records'
 
@@ -235,7 +237,9 @@ export default [
     const expense = open()
     const { values } = sentExpense(expense)
     const media = [...expense.media, ...numbered(kept, expense)]
-    const reason = reasonToAsk(expense, { ...expense, ...values } as Gasto)
+    const changed = { ...expense, ...values } as Gasto
+    const reason = reasonToAsk(expense, changed)
+    const warning = staleEntries(expense, changed)
     transaction(() => {
       const next = expenses.update(expense.id, {
         ...(values as Partial<Gasto>),
@@ -251,6 +255,7 @@ export default [
     })
     return redirect('finanzas.gastos.show', { gasto: expense.id }).with({
       success: reason ? 'Gasto actualizado: vuelve a aprobación.' : 'Gasto actualizado exitosamente',
+      ...(warning && { warning }),
     })
   }),
 
@@ -284,6 +289,7 @@ export default [
       if (estado === 'aprobado') {
         changeOrder(expense.id, 'cancelada', 'emitida')
         orderFor(next, user.id)
+        tellAuthor(user, next)
       } else tellNext(user, next)
       return estado
     })
@@ -297,7 +303,8 @@ export default [
     requireRead(expense)
     const { motivo } = validate({ motivo: [required, max(1000)] })
     transaction(() => {
-      expenses.update(expense.id, { estado: expenseApprovals.reject(user, subjectOf(expense), motivo) })
+      const estado = expenseApprovals.reject(user, subjectOf(expense), motivo)
+      tellAuthor(user, expenses.update(expense.id, { estado }), motivo)
       // It was made by an approval before that, and may be with the supplier already.
       changeOrder(expense.id, 'emitida', 'cancelada')
       changeOrder(expense.id, 'enviada', 'cancelada')

@@ -1,4 +1,5 @@
 import type { ArgentineVoucher, Gasto } from '@/finance/model/expenses'
+import { roundMoney } from '@/finance/model/money'
 import { listedTotal } from '@/finance/model/rowTotal'
 import { isUntaxed, voucherTotal } from '@/finance/model/voucher'
 import { round, sum } from '@/lib/amounts'
@@ -98,10 +99,17 @@ const LABELS = {
   meses_recurrencia: 'meses',
 }
 
+/** What was written while the category still asked for it. Nobody sees it meanwhile, and nobody means to delete it. */
+function formerData(expense: Gasto | undefined, categoryId: number): Fields {
+  if (expense?.categoria_id !== categoryId) return {}
+  const asked = new Set(expenseCategories.find(categoryId)?.campos_adicionales.map(({ nombre }) => nombre))
+  return Object.fromEntries(Object.entries(expense.datos_adicionales).filter(([name]) => !asked.has(name)))
+}
+
 /** What the category asks for and nothing else. */
-function checkedData(categoryId: number, sent: Fields): Fields {
+function checkedData(categoryId: number, sent: Fields, expense?: Gasto): Fields {
   const errors: FieldErrors = {}
-  const data: Fields = {}
+  const data = formerData(expense, categoryId)
   for (const field of expenseCategories.findOrFail(categoryId).campos_adicionales) {
     const { nombre, label, tipo, requerido } = field
     const value = sent[nombre]
@@ -133,7 +141,7 @@ export function sentExpense(expense?: Gasto) {
       shown: expense && shownForm(expense),
     },
   )
-  const datos = checkedData(values.categoria_id, datos_adicionales ?? {})
+  const datos = checkedData(values.categoria_id, datos_adicionales ?? {}, expense)
   const perceptions = (percepciones_iibb_detalle ?? []).map(row => ({
     provincia: String(row.provincia ?? '').slice(0, 50),
     jurisdiccion_codigo: String(row.jurisdiccion_codigo ?? '').slice(0, 10),
@@ -155,7 +163,7 @@ export function sentExpense(expense?: Gasto) {
     files: (evidencias ?? []) as File[],
     values: {
       ...values,
-      monto: round(monto, 2),
+      monto: roundMoney(monto, values.moneda),
       fecha: values.fecha?.slice(0, 10) ?? today(),
       tipo_cambio,
       recurrente: values.recurrente ?? false,

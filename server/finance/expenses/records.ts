@@ -9,6 +9,7 @@ import { notFound } from '../../core/refusals'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
 import { approvalsOf, changedSince, worth } from '../approvals/approvals'
+import { entriesOf } from '../orders/delivery'
 import { MAY } from '../permissions'
 import { homeCurrency, judgedRate, rateOf, worthAtHome } from '../rates'
 import { costCentres, expenseCategories, expenseNames, expenses, purchaseOrders, suppliers } from '../records'
@@ -20,6 +21,7 @@ export const expenseApprovals = approvalsOf({
   manager: MAY.writeExpenses,
   marking: 'marcar_pago',
   awaiting: 'Un gasto espera tu aprobación',
+  subject: ['Gasto', 'o'],
 })
 
 /** What people call it: few describe it besides choosing its name from the list. */
@@ -48,11 +50,16 @@ export const subjectOf = (expense: Gasto) => ({
   estado: expense.estado,
 })
 
+const noticeOf = (expense: StoredExpense, text = formatMontoDocumento(payable(expense), expense.moneda)) => ({
+  mensaje: `${expenseName(expense)}: ${text}`,
+  url: `/finanzas/gastos/${expense.id}`,
+})
+
 export const tellNext = (user: StaffUser, expense: StoredExpense) =>
-  expenseApprovals.tellNext(user, subjectOf(expense), {
-    mensaje: `${expenseName(expense)}: ${formatMontoDocumento(payable(expense), expense.moneda)}`,
-    url: `/finanzas/gastos/${expense.id}`,
-  })
+  expenseApprovals.tellNext(user, subjectOf(expense), noticeOf(expense))
+
+export const tellAuthor = (user: StaffUser, expense: StoredExpense, reason?: string) =>
+  expenseApprovals.tellAuthor(user, expense, noticeOf(expense, reason))
 
 /** What the lists of a category hold, whatever the form made of numbers and empty fields. */
 const written = (values: Record<string, unknown>) =>
@@ -63,14 +70,26 @@ const written = (values: Record<string, unknown>) =>
       .map(row => Object.entries(row ?? {}).flatMap(([name, value]) => (value ? `${name}=${value}` : []))),
   )
 
+const changesIn = (before: Gasto, now: Gasto) => ({
+  monto: now.moneda !== before.moneda || pesosOf(now) !== pesosOf(before),
+  proveedor: (now.proveedor_id ?? null) !== (before.proveedor_id ?? null),
+  detalle: written(now.datos_adicionales) !== written(before.datos_adicionales),
+})
+
+/** Stock that came in by an expense stays as it was booked, whatever the expense says later: for whoever changes it. */
+export function staleEntries(before: StoredExpense, now: Gasto): string | undefined {
+  const { monto, detalle } = changesIn(before, now)
+  const order = purchaseOrders.first({ gasto_id: before.id })
+  const entries = order && (monto || detalle) ? entriesOf(order).map(({ numero }) => numero) : []
+  return entries.length > 0
+    ? `Lo que ingresó al stock con ${entries.join(', ')} queda igual: corrígelo ahí si llegó otra cosa.`
+    : undefined
+}
+
 /** Why an expense is put before its approvers again: they saw another amount, supplier or purchase than it has now. */
 export function reasonToAsk(before: Gasto, now: Gasto): string | undefined {
   if (before.estado === 'pendiente') return undefined
-  const changed = changedSince({
-    monto: now.moneda !== before.moneda || pesosOf(now) !== pesosOf(before),
-    proveedor: (now.proveedor_id ?? null) !== (before.proveedor_id ?? null),
-    detalle: written(now.datos_adicionales) !== written(before.datos_adicionales),
-  })
+  const changed = changedSince(changesIn(before, now))
   return changed ?? (isSpent(before) ? undefined : 'El documento cambió')
 }
 

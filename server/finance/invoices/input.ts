@@ -1,6 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { fiscalComplaint, isFiscalName } from '@/finance/model/fiscal'
-import type { FiscalFieldDefinition, Invoice } from '@/finance/model/invoices'
+import type { FiscalFieldDefinition, Invoice, PaisFiscalConfig } from '@/finance/model/invoices'
 import { billedTotals, followingTaxes, isRounding } from '@/finance/model/invoiceTotals'
 import { roundMoney } from '@/finance/model/money'
 import { sum } from '@/lib/amounts'
@@ -121,6 +121,13 @@ function fiscalValues(
   return Object.fromEntries(Object.entries(sent).filter(([, value]) => value)) as Record<string, string>
 }
 
+/** What its country asked for when it was written: the invoice goes on saying it. */
+function formerFiscales(invoice: Invoice | undefined, country: PaisFiscalConfig | undefined) {
+  if (!country || invoice?.pais_id !== country.pais_id) return {}
+  const asked = new Set(country.campos_adicionales.map(({ nombre }) => nombre))
+  return Object.fromEntries(Object.entries(invoice.fiscales ?? {}).filter(([name]) => !asked.has(name)))
+}
+
 /** Written before the invoice is: what others change meanwhile has to be read after it. */
 export async function keptPdf(sent: unknown): Promise<Pick<Invoice, 'archivo_pdf'>> {
   return sent instanceof File ? { archivo_pdf: await storePrivate(sent, 'facturas') } : {}
@@ -148,8 +155,14 @@ export function sentInvoice(invoice?: Invoice) {
   if (!numero_factura) throw invalid({ numero_factura: 'El campo número es obligatorio.' })
   const same = invoices.first(one => one.numero_factura === numero_factura && one.id !== invoice?.id)
   if (same) throw invalid({ numero_factura: 'Ya existe una factura con este número.' })
+  // "2026" in January: its customer would be reminded of it at once.
+  if (values.fecha_vencimiento && values.fecha_vencimiento.slice(0, 10) < values.fecha_emision.slice(0, 10))
+    throw invalid({ fecha_vencimiento: 'Vence antes de emitirse: revisa las fechas.' })
   const country = fiscalSettings.first({ pais_id: values.pais_id })
-  const fiscales = fiscalValues(country?.campos_adicionales ?? [], invoice)
+  const fiscales = {
+    ...formerFiscales(invoice, country),
+    ...fiscalValues(country?.campos_adicionales ?? [], invoice),
+  }
   const lines = items.map(line => ({
     codigo: line.codigo ?? '',
     descripcion: line.descripcion,

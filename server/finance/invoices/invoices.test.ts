@@ -103,6 +103,40 @@ it('collects what issued notes and every retention leave', async () => {
   expect((await show(invoice.id)).facturacion).toMatchObject({ pendiente: 0, estado_cobro: 'cobrado' })
 })
 
+it('leaves no peso open where an invoice in dollars is credited part by part', async () => {
+  const items = [{ descripcion: 'Licencia', cantidad: 3, precio_unitario: 1 }]
+  const dollars = { moneda: 'USD', tipo_cambio: 950.4, impuesto_porcentaje: 0, items }
+  const invoice = await create({ numero_factura: 'F-9010', ...dollars })
+  const at = `/finanzas/facturaciones/${invoice.id}`
+  await post(`${at}/aprobar`)
+  await post(`/finanzas/facturacion-electronica/${invoice.id}/emitir`)
+  for (const pendiente of [1_901, 950, 0]) {
+    await post(`${at}/notas`, { tipo: 'credito', motivo: 'Devuelta', fecha_emision: today(), subtotal: 1 })
+    const { notas } = await show(invoice.id)
+    const newest = Math.max(...notas.map(({ id }: { id: number }) => id))
+    await post(`/finanzas/notas-credito-debito/${newest}/electronica/emitir-credito`)
+    expect((await show(invoice.id)).facturacion.pendiente).toBe(pendiente)
+  }
+})
+
+it('is owed again once a debit note takes back the credit of all of it, and can be credited anew', async () => {
+  const invoice = await create({ numero_factura: 'F-9013' })
+  const at = `/finanzas/facturaciones/${invoice.id}`
+  await post(`${at}/aprobar`)
+  await post(`/finanzas/facturacion-electronica/${invoice.id}/emitir`)
+  for (const [tipo, pendiente, estado_cobro] of [
+    ['credito', 0, 'cobrado'],
+    ['debito', 714_000, 'pendiente'],
+    ['credito', 0, 'cobrado'],
+  ] as const) {
+    await post(`${at}/notas`, { tipo, motivo: 'Por error', fecha_emision: today(), subtotal: 600_000 })
+    const { notas } = await show(invoice.id)
+    const newest = Math.max(...notas.map(({ id }: { id: number }) => id))
+    await post(`/finanzas/notas-credito-debito/${newest}/electronica/emitir-${tipo}`)
+    expect((await show(invoice.id)).facturacion).toMatchObject({ pendiente, estado_cobro })
+  }
+})
+
 it('is settled by the whole pesos that its customer reads, and credited to the last of them', async () => {
   const items = [{ descripcion: 'Repuesto', cantidad: 3, precio_unitario: 12_345 }]
   const customer = server.visitor()
@@ -169,6 +203,13 @@ it('puts a rejected invoice before its approvers again once it was corrected', a
     estado_aprobacion: 'pendiente',
     canApprove: true,
   })
+})
+
+it('takes no invoice that is overdue before it is issued', async () => {
+  const { props } = await admin.visit('/finanzas/facturaciones/create')
+  const { pais_id } = props.configuracionesFiscales[0]
+  const slip = { ...draft, pais_id, numero_factura: 'F-9011', fecha_vencimiento: dayIn(-335) }
+  expect((await post('/finanzas/facturaciones', slip)).data.errors.fecha_vencimiento).toBeDefined()
 })
 
 it('asks for a new approval when the total changes', async () => {
@@ -255,6 +296,43 @@ it('takes the tax id from its customer’s record until it is issued, and a numb
   expect((await issue()).status).toBeLessThan(400)
   asTenant(2, () => companies.update(company.id, { rut: '78.888.888-8' }))
   expect((await show(id)).facturacion).toMatchObject({ rut: '77.777.777-7', estado_aprobacion: 'aprobado' })
+})
+
+it('goes on saying what its country asked for when it was written', async () => {
+  const { configuracionesFiscales } = (await admin.visit('/finanzas/facturaciones/create')).props
+  const { pais_id, campos_adicionales } = configuracionesFiscales[0]
+  const field = {
+    tipo: 'text',
+    requerido: false,
+    placeholder: '',
+    ayuda: '',
+    opciones: [],
+    full_width: false,
+  }
+  const asks = (...names: string[]) =>
+    admin.json('PUT', `/finanzas/configuracion/fiscal/${pais_id}/campos`, {
+      campos_adicionales: [
+        ...campos_adicionales,
+        ...names.map((nombre, orden) => ({ ...field, nombre, etiqueta: nombre, orden })),
+      ],
+    })
+  await asks('orden_compra', 'hes')
+  const { id } = await create({ numero_factura: 'HES-1', orden_compra: 'OC-7', hes: '12' })
+  await asks('hes')
+  const { props } = await admin.visit(`/finanzas/facturaciones/${id}/edit`)
+  await admin.json('PUT', `/finanzas/facturaciones/${id}`, { ...props.facturacion, hes: '13' })
+  expect((await show(id)).camposPropios.map(({ valor }: { valor: string }) => valor)).toEqual(['OC-7', '13'])
+  await asks()
+})
+
+it('a form still names the customer that was switched off since', async () => {
+  const company = asTenant(2, () => companies.create({ nombre_empresa: 'Cerrada SpA', habilitado: true }))
+  const { id } = await create({ numero_factura: 'F-9012', crm_empresa_id: company.id })
+  asTenant(2, () => companies.update(company.id, { habilitado: false }))
+  const offered = async (path: string) =>
+    (await admin.visit(path)).props.empresasCrm.some((one: { id: number }) => one.id === company.id)
+  expect(await offered(`/finanzas/facturaciones/${id}/edit`)).toBe(true)
+  expect(await offered('/finanzas/facturaciones/create')).toBe(false)
 })
 
 it('lets only the level’s own person decide', async () => {

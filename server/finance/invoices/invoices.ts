@@ -20,7 +20,7 @@ import { isUndecided } from '../approvals/approvals'
 import { leftToCredit } from '../notes/notes'
 import { MAY } from '../permissions'
 import { lastRate } from '../rates'
-import { fiscalSettings, invoices, notes, proformas } from '../records'
+import { budgets, fiscalSettings, invoices, notes, proformas } from '../records'
 import { keptPdf, sentInvoice } from './input'
 import {
   flagsOf,
@@ -33,6 +33,7 @@ import {
   type StoredInvoice,
   shownInvoice,
   subjectOf,
+  tellAuthor,
   tellNext,
 } from './records'
 import { taxProviderOf } from './taxDocuments'
@@ -75,8 +76,11 @@ const OPERATIONS = [
 
 export const fiscalConfigs = () => fiscalSettings.all()
 
-const formProps = () => ({
-  empresasCrm: companies.where(({ habilitado }) => habilitado !== false),
+const formProps = (invoice?: StoredInvoice) => ({
+  // One that was switched off since stays the customer of its invoices.
+  empresasCrm: companies.where(
+    ({ id, habilitado }) => habilitado !== false || id === invoice?.crm_empresa_id,
+  ),
   configuracionesFiscales: fiscalConfigs(),
   paisesList: countries.all().map(({ id, nombre_pais, abreviatura }) => ({ id, nombre_pais, abreviatura })),
   alicuotasIvaAfip: RATES,
@@ -102,6 +106,16 @@ function change(invoice: StoredInvoice, user: StaffUser, values: Partial<Invoice
     tellNext(user, next)
   })
   return reason !== undefined
+}
+
+/** What an invoice was made of can become another one once it is gone. */
+function takeBackConversion(factura_id: number) {
+  const origin = proformas.first({ factura_id })
+  if (!origin) return
+  proformas.update(origin.id, { estado: 'aprobada', factura_id: null })
+  const { presupuesto_id } = origin
+  if (budgets.find(presupuesto_id) && !proformas.first({ presupuesto_id, estado: 'convertida' }))
+    budgets.update(presupuesto_id!, { convertido: false })
 }
 
 export default [
@@ -211,7 +225,10 @@ export default [
       return redirect('finanzas.facturaciones.show', { facturacion: invoice.id }).with({
         error: 'La factura ya se emitió o tiene pagos: no se puede cambiar.',
       })
-    return page('finance/invoices/InvoiceEdit', { facturacion: shownInvoice(invoice, user), ...formProps() })
+    return page('finance/invoices/InvoiceEdit', {
+      facturacion: shownInvoice(invoice, user),
+      ...formProps(invoice),
+    })
   }),
 
   put('finanzas.facturaciones.update', writing, async ({ params, user }) => {
@@ -236,9 +253,7 @@ export default [
     if (notes.first({ factura_id: invoice.id })) throw refused('La factura tiene notas y se queda.')
     if (invoice.archivo_pdf) removePrivate(invoice.archivo_pdf)
     invoices.remove(invoice.id)
-    // What it was made of can become an invoice again.
-    const origin = proformas.first({ factura_id: invoice.id })
-    if (origin) proformas.update(origin.id, { estado: 'aprobada', factura_id: null })
+    takeBackConversion(invoice.id)
     const before = back()
     const isOwnPage = /\/facturaciones\/\d+/.test(before.url)
     return (isOwnPage ? backToList('finanzas.facturaciones.index') : before).with({
@@ -253,7 +268,8 @@ export default [
     transaction(() => {
       const estado_aprobacion = invoiceApprovals.approve(user, subjectOf(invoice), comentario)
       const next = invoices.update(invoice.id, { estado_aprobacion })
-      if (estado_aprobacion !== 'aprobado') tellNext(user, next)
+      if (estado_aprobacion === 'aprobado') tellAuthor(user, next)
+      else tellNext(user, next)
     })
     return back().with({ success: 'Factura aprobada correctamente' })
   }),
@@ -262,11 +278,10 @@ export default [
     const invoice = asked(params.facturacion)
     requireRead(invoice)
     const { motivo } = validate({ motivo: [required, max(1000)] })
-    transaction(() =>
-      invoices.update(invoice.id, {
-        estado_aprobacion: invoiceApprovals.reject(user, subjectOf(invoice), motivo),
-      }),
-    )
+    transaction(() => {
+      const estado_aprobacion = invoiceApprovals.reject(user, subjectOf(invoice), motivo)
+      tellAuthor(user, invoices.update(invoice.id, { estado_aprobacion }), motivo)
+    })
     return back().with({ success: 'Factura rechazada' })
   }),
 

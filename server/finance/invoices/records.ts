@@ -18,6 +18,7 @@ export const invoiceApprovals = approvalsOf({
   manager: MAY.writeInvoices,
   marking: 'marcar_cobro',
   awaiting: 'Una factura espera tu aprobación',
+  subject: ['Factura', 'a'],
 })
 
 /** What the customer owes in all, in local currency. */
@@ -33,15 +34,11 @@ export const isIssued = ({ fe_folio }: Invoice) => Boolean(fe_folio)
 export const issuedNotes = ({ id }: Pick<Invoice, 'id'>) =>
   notes.where(({ factura_id, fe_folio }) => factura_id === id && Boolean(fe_folio))
 
-/** What issued notes have added to an invoice or taken off it, in local currency. */
-const noted = (invoice: Invoice) =>
-  sum(
-    issuedNotes(invoice).map(({ tipo, total }) =>
-      localTotal({ ...invoice, total: tipo === 'credito' ? -total : total }),
-    ),
-  )
-
-const owed = (invoice: Invoice) => Math.max(0, sum([localTotal(invoice), noted(invoice)]))
+/** What the customer owes after issued notes, in local currency: changed at once, since rounded parts needn't add up to it. */
+const owed = (invoice: Invoice) => {
+  const noted = issuedNotes(invoice).map(({ tipo, total }) => (tipo === 'credito' ? -total : total))
+  return Math.max(0, localTotal({ ...invoice, total: sum([invoice.total, ...noted]) }))
+}
 
 const CLOSED = ['cobrado', 'anulada']
 
@@ -50,6 +47,10 @@ const unpaid = (invoice: Invoice) =>
 
 export const leftToCollect = (invoice: Invoice) =>
   CLOSED.includes(invoice.estado_cobro) ? 0 : unpaid(invoice)
+
+/** Collected by the word of other books, which say nothing of its payments; not because notes took all of it off. */
+export const isPaidElsewhere = (invoice: Invoice) =>
+  invoice.estado_cobro === 'cobrado' && received(invoice) === 0 && owed(invoice) > 0
 
 /** In the invoice's own currency: what it charges after its notes, what came in for it, and what is still to come. */
 export function balanceOf(invoice: Invoice): { cargado: number; cobrado: number; por_cobrar: number } {
@@ -112,11 +113,20 @@ export const subjectOf = (invoice: Invoice) => ({
   estado: invoice.estado_aprobacion,
 })
 
+const noticeOf = (invoice: StoredInvoice, text = formatMonto(invoice.total, invoice.moneda)) => ({
+  mensaje: `${invoice.numero_factura}: ${text}`,
+  url: `/finanzas/facturaciones/${invoice.id}`,
+})
+
 export const tellNext = (user: StaffUser, invoice: StoredInvoice) =>
-  invoiceApprovals.tellNext(user, subjectOf(invoice), {
-    mensaje: `${invoice.numero_factura}: ${formatMonto(invoice.total, invoice.moneda)}`,
-    url: `/finanzas/facturaciones/${invoice.id}`,
-  })
+  invoiceApprovals.tellNext(user, subjectOf(invoice), noticeOf(invoice))
+
+export const tellAuthor = (user: StaffUser, invoice: StoredInvoice, reason?: string) =>
+  invoiceApprovals.tellAuthor(
+    user,
+    { creador_id: invoice.creador_id, estado: invoice.estado_aprobacion },
+    noticeOf(invoice, reason),
+  )
 
 const hasMoney = (invoice: Invoice) => received(invoice) > 0
 

@@ -1,6 +1,7 @@
 import type { Invoice, NotaCreditoDebito } from '@/finance/model/invoices'
-import { otherTaxes } from '@/finance/model/invoiceTotals'
+import { lineNet, otherTaxes } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
+import { formatNumber } from '@/lib/format'
 import { storageUrl } from '@/lib/storageUrl'
 import { shownDay } from '../../core/days'
 import { pdf } from '../../core/documents'
@@ -14,9 +15,10 @@ import { back, download } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { storePrivateBytes } from '../../core/storage'
 import { transaction } from '../../core/transaction'
+import { issuer } from '../issuer'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes } from '../records'
-import { customerData, isIssued, ownFields, settled } from './records'
+import { customerData, isIssued, isPaidElsewhere, ownFields, settled } from './records'
 
 type LogEntry = {
   id: number
@@ -103,7 +105,7 @@ function document(invoice: Invoice): Uint8Array {
   const money = (amount: number) => formatMonto(amount, invoice.moneda)
   return pdf({
     title: `${kindOf(invoice)} N° ${invoice.fe_folio}`,
-    subtitle: `Factura ${invoice.numero_factura}`,
+    subtitle: [issuer(), `Factura ${invoice.numero_factura}`].filter(Boolean).join(' · '),
     facts: [
       ['Cliente', invoice.contacto ?? ''],
       ['RUT', invoice.rut ?? ''],
@@ -118,8 +120,15 @@ function document(invoice: Invoice): Uint8Array {
         { title: 'Descripción', share: 3 },
         { title: 'Cantidad', right: true },
         { title: 'Precio', right: true },
+        { title: 'Total', right: true },
       ],
-      rows: invoice.items.map(line => [line.descripcion, String(line.cantidad), money(line.precio_unitario)]),
+      rows: invoice.items.map(line => [
+        line.descripcion,
+        formatNumber(line.cantidad),
+        money(line.precio_unitario),
+        // With the line's own discount: otherwise they don't add up to the subtotal.
+        money(lineNet(line)),
+      ]),
     },
     totals: [
       ['Subtotal', money(invoice.subtotal)],
@@ -194,10 +203,10 @@ export default [
         const folio = await issue(`nota ${one.id}`, { rut: invoice.rut, tipo: noteKind(one) })
         if (notes.findOrFail(one.id).fe_folio) throw refused('La nota ya se emitió.')
         transaction(() => {
-          notes.update(one.id, { fe_folio: folio, fe_estado: 'emitida' })
           const now = invoices.findOrFail(invoice.id)
-          // Some were paid before their payments were written down here.
-          if (now.estado_cobro !== 'cobrado' || now.pagos?.length) invoices.update(now.id, settled(now))
+          const isDone = isPaidElsewhere(now)
+          notes.update(one.id, { fe_folio: folio, fe_estado: 'emitida' })
+          if (!isDone) invoices.update(now.id, settled(now))
         })
         return back().with({ success: `Nota emitida con el folio ${folio}.` })
       },

@@ -16,11 +16,20 @@ import { fiscalSettings, invoices, notes } from '../records'
 const labelOf = ({ tipo }: Pick<NotaCreditoDebito, 'tipo'>) =>
   tipo === 'credito' ? 'Nota de Crédito' : 'Nota de Débito'
 
-/** What credit notes can still take off an invoice: before tax, and the taxes that go with all of it. */
+/**
+ * What credit notes can still take off an invoice: before tax, and the taxes that go with all of it. Issued debit notes have
+ * added to it, also where they took back a credit that was wrong.
+ */
 export function leftToCredit(invoice: Saved<Invoice>) {
-  const credited = notes.where({ factura_id: invoice.id, tipo: 'credito' })
+  const counted = notes.where(
+    ({ factura_id, tipo, fe_folio }) =>
+      factura_id === invoice.id && (tipo === 'credito' || Boolean(fe_folio)),
+  )
   const left = (name: 'subtotal' | 'total', whole: number) =>
-    roundMoney(sum([whole, ...credited.map(one => -one[name])]), invoice.moneda)
+    roundMoney(
+      sum([whole, ...counted.map(one => (one.tipo === 'credito' ? -one[name] : one[name]))]),
+      invoice.moneda,
+    )
   const subtotal = left('subtotal', sum([invoice.subtotal, -invoice.descuento_global_monto]))
   return { subtotal, impuesto: sum([left('total', invoice.total), -subtotal]) }
 }

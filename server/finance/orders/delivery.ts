@@ -12,7 +12,7 @@ export const entriesOf = ({ id }: Pick<Saved<OrdenCompra>, 'id'>) =>
   movements.where(({ orden_id, estado }) => orden_id === id && estado !== 'cancelado')
 
 /** What an expense lists, in its words and by the products that are called so. */
-function orderedIn({ datos_adicionales }: { datos_adicionales: Record<string, unknown> }) {
+export function orderedIn({ datos_adicionales }: { datos_adicionales: Record<string, unknown> }) {
   const known = new Map(
     products
       .where(({ tipo }) => tipo !== 'servicio')

@@ -3,7 +3,8 @@ import { formatMontoDocumento } from '@/finance/model/money'
 import type { OrdenCompra } from '@/finance/model/orders'
 import { supplierName } from '@/finance/model/suppliers'
 import { payable, VAT_RATES } from '@/finance/model/voucher'
-import { sum } from '@/lib/amounts'
+import { product, sum } from '@/lib/amounts'
+import { formatNumber } from '@/lib/format'
 import { shownDay, today } from '../../core/days'
 import { pdf } from '../../core/documents'
 import { filtered, linked, sentFilters } from '../../core/lists'
@@ -16,15 +17,32 @@ import { removePrivate, storePrivateBytes } from '../../core/storage'
 import { privateFile } from '../../core/uploads'
 import { oneOf, required, validate } from '../../core/validation'
 import { expenseName } from '../expenses/records'
+import { issuer } from '../issuer'
 import { MAY } from '../permissions'
 import { expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
-import { deliveryOf, entriesOf } from './delivery'
+import { deliveryOf, entriesOf, orderedIn } from './delivery'
+
+/** What the supplier has to bring. Whatever else the order charges or takes off stands below, so that it adds up. */
+function orderedRows(order: OrdenCompra): [detail: string, quantity: string, price: string, total: number][] {
+  const expense = expenses.find(order.gasto_id)
+  // One that was changed since orders what it says once that is approved.
+  const rows = (expense?.estado === 'aprobado' ? orderedIn(expense) : []).map(
+    ({ producto, cantidad, precio_unitario }): ReturnType<typeof orderedRows>[number] => {
+      const price = Number(precio_unitario) || 0
+      const shown = price ? formatMontoDocumento(price, order.moneda) : ''
+      return [String(producto), formatNumber(Number(cantidad)), shown, product(Number(cantidad), price)]
+    },
+  )
+  const rest = sum([order.subtotal, ...rows.map(([, , , total]) => -total)])
+  if (rows.length === 0) return [[expense ? expenseName(expense) : 'Compra', '', '', rest]]
+  return rest === 0 ? rows : [...rows, [rest > 0 ? 'Otros cargos' : 'Descuento', '', '', rest]]
+}
 
 function documentOf(order: OrdenCompra): string {
   const money = (amount: number) => formatMontoDocumento(amount, order.moneda)
-  const expense = expenses.find(order.gasto_id)
   const bytes = pdf({
     title: `Orden de Compra ${order.numero_oc}`,
+    subtitle: issuer(),
     facts: [
       ['Proveedor', order.proveedor_nombre ?? ''],
       ['RUT', order.proveedor_rut ?? ''],
@@ -36,9 +54,16 @@ function documentOf(order: OrdenCompra): string {
     table: {
       columns: [
         { title: 'Detalle', share: 3 },
+        { title: 'Cantidad', right: true },
+        { title: 'Precio', right: true },
         { title: 'Monto', right: true },
       ],
-      rows: [[expense ? expenseName(expense) : 'Compra', money(order.subtotal)]],
+      rows: orderedRows(order).map(([detail, quantity, price, total]) => [
+        detail,
+        quantity,
+        price,
+        total ? money(total) : '',
+      ]),
     },
     totals: [
       ['Subtotal', money(order.subtotal)],

@@ -7,8 +7,47 @@ import { startTestServer } from '../../core/testing'
 import { companies } from '../../crm/records'
 import { invoices } from '../records'
 
+const PAID = {
+  id: 1,
+  comentario: '',
+  fecha_pago: dayIn(0),
+  tipo_pago: 'parcial',
+  metodo_pago: '',
+  moneda_pago: 'CLP',
+  monto_pago: null,
+} as const
+
 const server = await startTestServer()
 const admin = await server.signIn('admin')
+
+it('asks whoever pays by instalments for no more than is due', async () => {
+  const plan = asTenant(2, () => {
+    const { id: _, ...known } = invoices.first({ estado_aprobacion: 'aprobado', moneda: 'CLP' })!
+    return invoices.create({
+      ...known,
+      numero_factura: 'PLAN-1',
+      crm_empresa_id: null,
+      email: 'plan@cliente.test',
+      tipo_compra: 'cuotas',
+      numero_cuotas: 4,
+      fecha_vencimiento: dayIn(-40),
+      total: 400_000,
+      tipo_cambio: null,
+      estado_cobro: 'parcial',
+      fe_folio: null,
+      retenciones: [],
+      pagos: [{ ...PAID, monto_pagado: 100_000 }],
+    })
+  })
+  const state = async () =>
+    (await admin.visit(`/finanzas/facturaciones/${plan.id}`)).props.facturacion.estado_cobro
+  expect(await state()).toBe('vencida')
+  const pay = (monto_pagado: number) =>
+    asTenant(2, () => invoices.update(plan.id, { pagos: [{ ...PAID, monto_pagado }] }))
+  pay(200_000)
+  expect(await state()).toBe('parcial')
+  pay(100_000)
+})
 
 it('reminds customers on working days, as often as the company wants and until they pay', async () => {
   const [open, paid] = asTenant(2, () => {
@@ -51,6 +90,8 @@ it('reminds customers on working days, as often as the company wants and until t
     if (about.length > days.length) days.push(day)
   }
   expect(days).toHaveLength(3)
+  const plan = (await server.control('outbox')).find(({ text }: { text: string }) => text.includes('PLAN-1'))
+  expect(plan.text).toMatch(/^La cuota 2 de 4 de la factura PLAN-1 venció .*\nQueda por pagar: \$100\.000,00/)
   expect(days[0]! >= first).toBe(true)
   for (const day of days) expect([0, 6]).not.toContain(new Date(`${day}T12:00Z`).getUTCDay())
 })

@@ -1,5 +1,7 @@
 import type { OverdueInvoiceAlertConfig } from '@/finance/model/alerts'
-import { formatMonto } from '@/finance/model/money'
+import { dueDay, instalmentDay, instalmentsPaid } from '@/finance/model/dueDay'
+import { formatMonto, roundMoney } from '@/finance/model/money'
+import { sum } from '@/lib/amounts'
 import { companies as tenants } from '../../accounts/companies/records'
 import { currentTenant } from '../../core/context'
 import { dayIn, shownDay, today } from '../../core/days'
@@ -10,7 +12,7 @@ import { page } from '../../core/replies'
 import { get, put } from '../../core/routes'
 import { flag, integer, max, min, oneOf, required, validate } from '../../core/validation'
 import { companies } from '../../crm/records'
-import { collectedIn, leftToCollect, type StoredInvoice } from '../invoices/records'
+import { collectedIn, leftToCollect, localTotal, type StoredInvoice } from '../invoices/records'
 import { MAY } from '../permissions'
 import { invoices } from '../records'
 
@@ -43,12 +45,25 @@ function addressesOf({ crm_empresa_id, email }: StoredInvoice, field: 'email' | 
   return new Set(known.filter(Boolean).map(String))
 }
 
-function remind(invoice: StoredInvoice, config: OverdueInvoiceAlertConfig): boolean {
-  const { numero_factura, fecha_vencimiento } = invoice
-  const isOver = fecha_vencimiento! < today()
+/** Of an invoice that is paid by instalments, those that are due by then: nobody is asked for the whole of it. */
+function dueBy(invoice: StoredInvoice, day: string): number {
+  const left = leftToCollect(invoice)
+  const { count } = instalmentsPaid(invoice)
+  let due = 1
+  while (due < count && instalmentDay(invoice.fecha_vencimiento!, due) <= day) due++
+  const later = roundMoney((localTotal(invoice) / count) * (count - due), collectedIn(invoice))
+  return Math.max(0, sum([left, -later]))
+}
+
+function remind(invoice: StoredInvoice, vence: string, config: OverdueInvoiceAlertConfig): boolean {
+  const { numero_factura } = invoice
+  const isOver = vence < today()
+  const { count, paid } = instalmentsPaid(invoice)
+  const name = count > 1 ? `La cuota ${paid + 1} de ${count} de la factura` : 'La factura'
+  const open = dueBy(invoice, isOver ? today() : vence)
   const text = [
-    `La factura ${numero_factura} ${isOver ? 'venció' : 'vence'} el ${shownDay(fecha_vencimiento)}.`,
-    `Queda por pagar: ${formatMonto(leftToCollect(invoice), collectedIn(invoice))}.`,
+    `${name} ${numero_factura} ${isOver ? 'venció' : 'vence'} el ${shownDay(vence)}.`,
+    `Queda por pagar: ${formatMonto(open, collectedIn(invoice))}.`,
     'Si ya la pagaste, no hace falta que respondas.',
     tenants.find(currentTenant())?.nombre_empresa,
   ].join('\n')
@@ -76,10 +91,10 @@ daily('finanzas.facturas-vencidas', '08:00', () => {
     ({ estado_aprobacion, estado_cobro }) => estado_aprobacion === 'aprobado' && estado_cobro !== 'rechazado',
   )
   for (const invoice of open) {
-    const vence = invoice.fecha_vencimiento
+    const vence = dueDay(invoice)
     if (!vence || vence > last || leftToCollect(invoice) <= 0) continue
     if ((counts.get(keyOf(invoice.id, vence)) ?? 0) >= config.cantidad_notificaciones) continue
-    if (remind(invoice, config)) reminders.create({ factura_id: invoice.id, vence })
+    if (remind(invoice, vence, config)) reminders.create({ factura_id: invoice.id, vence })
   }
 })
 

@@ -132,3 +132,37 @@ it.each([1, 2, 3, 4, 5, 6])(
     }
   },
 )
+
+it('a count that is put right in one line says of the others what it said', async () => {
+  const [goods, other] = [await newGoods('CONTEO-A'), await newGoods('CONTEO-B')]
+  const place = 4
+  const held = (id: number) => stock.of(2).first({ producto_id: id, almacen_id: place })?.cantidad
+  const move = (tipo: string, cantidad: number) =>
+    keeper.json('POST', '/inventario/movimientos', {
+      tipo,
+      fecha: today(),
+      [tipo === 'entrada' ? 'almacen_destino_id' : 'almacen_origen_id']: place,
+      items: [goods, other].map(producto_id => ({ producto_id, cantidad, costo_unitario: 100 })),
+    })
+  await move('entrada', 20)
+  const count = (...counted: number[]) => ({
+    almacen_id: place,
+    tipo: 'conteo_fisico',
+    fecha: today(),
+    items: [goods, other].map((producto_id, index) => ({
+      producto_id,
+      cantidad_sistema: held(producto_id),
+      cantidad_contada: counted[index],
+    })),
+  })
+  await keeper.json('POST', '/inventario/ajustes', count(22, 18))
+  const { id } = adjustments.of(2).all().at(-1)!
+  await move('salida', 5)
+  const { contado_el } = adjustments.of(2).find(id)!
+  await keeper.json('PUT', `/inventario/ajustes/${id}`, { ...count(22, 18), descripcion: 'Pasillo 3' })
+  expect(adjustments.of(2).find(id)).toMatchObject({ contado_el, descripcion: 'Pasillo 3' })
+  // Of the second product there are 14 on the shelf now; the first was counted before the five left.
+  await keeper.json('PUT', `/inventario/ajustes/${id}`, count(22, 14))
+  await keeper.json('POST', `/inventario/ajustes/${id}/aplicar`)
+  expect([held(goods), held(other)]).toEqual([17, 14])
+})

@@ -16,8 +16,9 @@ import { EmptyState } from '@/ui/EmptyState'
 import { Field } from '@/ui/Field'
 
 type Posting = {
-  asiento_id: number
-  numero: string
+  /** Missing where a year begins, and with it the account at 0. */
+  asiento_id?: number
+  numero?: string
   fecha: string
   descripcion?: string | null
   debe: number
@@ -97,7 +98,7 @@ const COLUMNS: Column<Posting>[] = [
     header: 'Asiento',
     width: '7.5rem',
     phone: 'title',
-    cell: ({ asiento_id, numero }) => <EntryNumber entry={{ id: asiento_id, numero }} />,
+    cell: ({ asiento_id, numero = '' }) => asiento_id && <EntryNumber entry={{ id: asiento_id, numero }} />,
   },
   { key: 'descripcion', header: 'Descripción', cell: ({ descripcion }) => descripcion || '—' },
   {

@@ -91,25 +91,38 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
       ),
     [held],
   )
+  const present = useMemo(
+    () => new Map(held.map(row => [String(row.producto_id), asText(row.cantidad)])),
+    [held],
+  )
+  /** Of an earlier count, lines that nobody touches were compared then: what came and went since isn't missing. */
+  const formerly = (line: AjusteItem) =>
+    ajuste?.items.find(
+      one =>
+        String(ajuste.almacen_id) === fields.almacen_id &&
+        String(one.producto_id) === line.producto_id &&
+        String(one.cantidad_contada) === line.cantidad_contada,
+    )
+  const compared = (line: AjusteItem): AjusteItem => {
+    const system = asText(formerly(line)?.cantidad_sistema) || present.get(line.producto_id)
+    return system === undefined || system === line.cantidad_sistema
+      ? line
+      : { ...line, cantidad_sistema: system }
+  }
   // Stock that moved while somebody counted: the counts stay, and their differences are those of now.
   const [known, setKnown] = useState(held)
   if (known !== held) {
     setKnown(held)
-    const present = new Map(held.map(row => [String(row.producto_id), asText(row.cantidad)]))
     // A copy may be older than what the lines say.
-    if (!stock.data?.isCopy && fields.items.some(line => isOutdated(line, present)))
-      change(now => ({
-        items: now.items.map(line =>
-          isOutdated(line, present) ? { ...line, cantidad_sistema: present.get(line.producto_id)! } : line,
-        ),
-      }))
+    if (!stock.data?.isCopy && fields.items.some(line => compared(line) !== line))
+      change(now => ({ items: now.items.map(compared) }))
   }
 
   const changeUnknown = (edit: (codes: string[]) => string[]) =>
     change(now => ({ desconocidos: edit(now.desconocidos) }))
   const lines = useLines<Held, AjusteItem>({
     lines: fields.items,
-    change: edit => change(now => ({ items: edit(now.items) })),
+    change: edit => change(now => ({ items: ajuste ? edit(now.items).map(compared) : edit(now.items) })),
     candidates: held,
     codesOf: ({ producto }) => [producto.codigo, producto.codigo_barras],
     nameOf: ({ producto }) => producto.nombre,
@@ -254,6 +267,3 @@ export default function StockAdjustmentCreate(props: StockAdjustmentCreateProps)
     </LinesPage>
   )
 }
-
-const isOutdated = ({ producto_id, cantidad_sistema }: AjusteItem, present: ReadonlyMap<string, string>) =>
-  present.has(producto_id) && present.get(producto_id) !== cantidad_sistema

@@ -20,6 +20,7 @@ import type { UnidadMedida } from '@/finance/model/catalogues'
 import { firstCurrency, formatMontoDocumento } from '@/finance/model/money'
 import { withHeld } from '@/finance/stock/choices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
+import { useTypedPrices } from '@/finance/useTypedPrices'
 import { formatDay } from '@/lib/format'
 import { useLineKeys } from '@/lib/useLineKeys'
 import { AppLayout } from '@/shell/AppLayout'
@@ -106,6 +107,10 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
   )
   const { fields, errors, change, send, busy } = form
   const keys = useLineKeys(fields.items)
+  const oldPrices = useTypedPrices(
+    fields.moneda,
+    fields.items.flatMap(line => (line.producto_id ? [] : line.precio_unitario)),
+  )
   const emptyLine = () => newLine(documento ? 'unidad' : '')
   const [changeLine] = useState(
     () => (index: number, changes: Partial<DocumentLine>) =>
@@ -183,7 +188,7 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
               <Alert tone="warning">
                 <span className="flex items-center gap-2">
                   <Lock className="size-4 shrink-0" aria-hidden /> Está aprobado: si cambia su total, vuelve a
-                  aprobación.
+                  aprobación{documento.estado !== 'borrador' && ' y hay que enviarlo de nuevo'}.
                 </span>
               </Alert>
             )}
@@ -249,8 +254,8 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                   />
                 </Field>
               )}
-              <div className="flex items-end gap-1 self-start">
-                <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
+              <div className="flex items-start gap-1">
+                <Field label="Moneda" hint={oldPrices} error={errors.moneda} className="min-w-0 flex-1">
                   <NativeSelect
                     value={fields.moneda}
                     options={offered}
@@ -258,16 +263,18 @@ export function DocumentForm({ kind, ...props }: DocumentFormProps & { kind: Doc
                   />
                 </Field>
                 {!kind.currencies && (
-                  <EntryButton
-                    of={CURRENCY}
-                    rows={currencies}
-                    onSaved={(saved, before) => {
-                      setCurrencies(withEntry(currencies, saved, ({ codigo }) => codigo))
-                      // A new one is the one that was missing.
-                      if (!before) change(inCurrency(saved.codigo, productos))
-                      else if (before.codigo === fields.moneda) change({ moneda: saved.codigo })
-                    }}
-                  />
+                  <span className="mt-6.5">
+                    <EntryButton
+                      of={CURRENCY}
+                      rows={currencies}
+                      onSaved={(saved, before) => {
+                        setCurrencies(withEntry(currencies, saved, ({ codigo }) => codigo))
+                        // A new one is the one that was missing.
+                        if (!before) change(inCurrency(saved.codigo, productos))
+                        else if (before.codigo === fields.moneda) change({ moneda: saved.codigo })
+                      }}
+                    />
+                  </span>
                 )}
               </div>
               <Field label="Fecha de emisión" required error={errors.fecha_emision}>

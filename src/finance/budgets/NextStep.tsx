@@ -5,6 +5,7 @@ import { useBusy } from '@/shell/forms/useBusy'
 import { write } from '@/shell/forms/write'
 import { Button, ButtonLink } from '@/ui/Button'
 import { Card } from '@/ui/Card'
+import { Settling } from '@/ui/Settling'
 
 /** What comes after a budget's approval, until there is an invoice: it's sent, accepted, and becomes a proforma. */
 export function NextStep({ budget: { id, estado, crm_empresa } }: { budget: CommercialDocument }) {
@@ -42,7 +43,9 @@ export function NextStep({ budget: { id, estado, crm_empresa } }: { budget: Comm
   return (
     <Card title="Siguiente paso" className="flex flex-col items-start gap-3">
       <p>{text}</p>
-      <div className="flex flex-wrap gap-2">{buttons}</div>
+      <Settling key={estado}>
+        <div className="flex flex-wrap gap-2">{buttons}</div>
+      </Settling>
     </Card>
   )
 }

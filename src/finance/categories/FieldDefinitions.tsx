@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { type CampoAdicional, fieldKey } from '@/finance/model/categories'
 import { useLineKeys } from '@/lib/useLineKeys'
 import { useTyped } from '@/offline/typed/useTyped'
+import { ask } from '@/ui/ask'
 import { Button } from '@/ui/Button'
 import { CheckboxField } from '@/ui/Checkbox'
 import { Dialog } from '@/ui/Dialog'
@@ -34,6 +35,17 @@ const EMPTY: CampoAdicional = { nombre: '', label: '', tipo: 'text', requerido: 
 /** What expenses of a category are asked beyond the usual. */
 export function FieldDefinitions({ fields, onChange, fixed, error }: FieldDefinitionsProps) {
   const [opened, setOpened] = useState<{ at: number; field: CampoAdicional } | null>(null)
+  const remove = async (at: number) => {
+    const { nombre, label } = fields[at]!
+    const question = {
+      title: `¿Quitar el campo "${label || nombre}"?`,
+      description: 'Hay gastos que lo tienen escrito: deja de verse en ellos.',
+      confirmText: 'Quitar',
+      variant: 'destructive' as const,
+    }
+    if (!fixed.includes(nombre) || (await ask(question)))
+      onChange(fields.filter(field => field.nombre !== nombre))
+  }
   return (
     <section className="flex flex-col gap-3" aria-label="Campos personalizados">
       {fields.length === 0 && (
@@ -66,7 +78,7 @@ export function FieldDefinitions({ fields, onChange, fixed, error }: FieldDefini
                 variant="ghost"
                 size="icon"
                 aria-label={`Quitar ${field.label || field.nombre}`}
-                onClick={() => onChange(fields.toSpliced(at, 1))}
+                onClick={() => void remove(at)}
               >
                 <X />
               </Button>

@@ -25,6 +25,7 @@ import { billedTotals } from '@/finance/model/invoiceTotals'
 import { firstCurrency } from '@/finance/model/money'
 import { withHeld } from '@/finance/stock/choices'
 import { useHomeCurrency } from '@/finance/useHomeCurrency'
+import { useTypedPrices } from '@/finance/useTypedPrices'
 import { formatNumber } from '@/lib/format'
 import { useLineKeys } from '@/lib/useLineKeys'
 import { useOnlineStatus } from '@/offline/useOnlineStatus'
@@ -91,6 +92,10 @@ export function InvoiceForm(props: InvoiceFormProps) {
   const { title, subtitle, form, isNew, submitText, backHref, onSubmit } = props
   const { fields, errors, change, busy } = form
   const keys = useLineKeys(fields.items)
+  const oldPrices = useTypedPrices(
+    fields.moneda,
+    fields.items.map(line => line.precio_unitario),
+  )
   const configs = asList(props.choices.configuracionesFiscales)
   const [offered, setOffered] = useState(asList(props.choices.monedas))
   const [created, setCreated] = useState<CrmCompany[]>([])
@@ -318,7 +323,9 @@ export function InvoiceForm(props: InvoiceFormProps) {
                 label="Moneda"
                 required
                 hint={
-                  lacking && `${country?.pais_nombre} factura en ${lacking}, que no está entre tus monedas.`
+                  lacking
+                    ? `${country?.pais_nombre} factura en ${lacking}, que no está entre tus monedas.`
+                    : oldPrices
                 }
                 error={errors.moneda}
                 className="flex-1"

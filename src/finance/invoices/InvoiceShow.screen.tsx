@@ -10,6 +10,7 @@ import { ModalRetenciones } from '@/finance/invoices/ModalRetenciones'
 import { ModalRevertirPago } from '@/finance/invoices/ModalRevertirPago'
 import { ModalTributos } from '@/finance/invoices/ModalTributos'
 import { TaxDocumentCard } from '@/finance/invoices/TaxDocumentCard'
+import { dueDay, instalmentsPaid } from '@/finance/model/dueDay'
 import { approvalStates, collectionStates, type NotaCreditoDebito } from '@/finance/model/invoices'
 import { lineNet, otherTaxes } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
@@ -147,6 +148,12 @@ export default function InvoiceShow(props: InvoiceShowProps) {
                 ['Vencimiento', documentDate(invoice.fecha_vencimiento)],
                 ['Condición', TERMS[invoice.tipo_compra] ?? invoice.tipo_compra],
                 ['Cuotas', invoice.numero_cuotas || false],
+                [
+                  'Próxima cuota',
+                  invoice.pendiente > 0 &&
+                    instalmentsPaid(invoice).count > 1 &&
+                    documentDate(dueDay(invoice)),
+                ],
                 ['Tipo de cambio', invoice.tipo_cambio ? formatNumber(invoice.tipo_cambio) : false],
                 ...(props.camposPropios ?? []).map(
                   ({ etiqueta, tipo, valor }) =>

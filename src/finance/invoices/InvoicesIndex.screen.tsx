@@ -7,6 +7,7 @@ import { ModalConfirmacion } from '@/finance/invoices/ModalConfirmacion'
 import { ModalRetenciones } from '@/finance/invoices/ModalRetenciones'
 import { ModalRevertirPago } from '@/finance/invoices/ModalRevertirPago'
 import { RefusedInvoices } from '@/finance/invoices/RefusedInvoices'
+import { dueDay } from '@/finance/model/dueDay'
 import { approvalStates, collectionStates, type Invoice, taxDocumentStates } from '@/finance/model/invoices'
 import { formatMonto } from '@/finance/model/money'
 import { decidedAmount, type HomeWorth } from '@/finance/model/rates'
@@ -82,7 +83,7 @@ const COLUMNS: Column<InvoiceRow>[] = [
     header: 'Vence',
     sortable: true,
     width: '7rem',
-    cell: ({ fecha_vencimiento }) => formatDay(fecha_vencimiento),
+    cell: invoice => formatDay(dueDay(invoice)),
   },
   {
     key: 'total',

@@ -1,3 +1,4 @@
+import { instalmentDay } from '@/finance/model/dueDay'
 import type { Invoice, Tributo } from '@/finance/model/invoices'
 import { roundMoney } from '@/finance/model/money'
 import { product, round, sum } from '@/lib/amounts'
@@ -128,7 +129,7 @@ export function instalments({ tipo_compra, numero_cuotas, fecha_vencimiento, tot
 } {
   const [year, month, day] = (fecha_vencimiento ?? '').split('-').map(Number)
   if (!year || !month || !day || !total) return { rows: [], left: 0 }
-  const on = (index: number) => new Date(Date.UTC(year, month - 1 + index, day)).toISOString().slice(0, 10)
+  const on = (index: number) => instalmentDay(fecha_vencimiento!, index)
   if (tipo_compra === 'credito') return { rows: [{ numero: 1, fecha: on(0), monto: total }], left: 0 }
   const count = Math.trunc(Number(numero_cuotas) || 0)
   if (tipo_compra !== 'cuotas' || count < 1) return { rows: [], left: 0 }

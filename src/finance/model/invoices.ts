@@ -1,5 +1,6 @@
 import { CalendarX } from 'lucide-react'
 import { createElement } from 'react'
+import { dueDay, type Owed } from '@/finance/model/dueDay'
 import { today } from '@/lib/format'
 import { defineVocabulary } from '@/ui/vocabulary'
 
@@ -175,17 +176,13 @@ export const taxDocumentStates = defineVocabulary({
 
 const MAY_FALL_DUE = ['pendiente', 'en_curso', 'parcial']
 
-/** An approved invoice of which something is open after its last day is overdue. */
+/** An approved invoice is overdue when something of it should have come in by now. */
 export function collectionState(
-  {
-    estado_cobro,
-    estado_aprobacion,
-    fecha_vencimiento,
-  }: Pick<Invoice, 'estado_cobro' | 'estado_aprobacion' | 'fecha_vencimiento'>,
+  { estado_cobro, estado_aprobacion, ...owed }: Pick<Invoice, 'estado_cobro' | 'estado_aprobacion'> & Owed,
   day = today(),
 ): Invoice['estado_cobro'] {
   const isOpen = estado_aprobacion === 'aprobado' && MAY_FALL_DUE.includes(estado_cobro)
-  return isOpen && fecha_vencimiento && fecha_vencimiento.slice(0, 10) < day ? 'vencida' : estado_cobro
+  return isOpen && (dueDay(owed) ?? day) < day ? 'vencida' : estado_cobro
 }
 
 export const paymentMethods = defineVocabulary({

@@ -33,12 +33,11 @@ export default function InvoiceNoteCreate(props: InvoiceNoteCreateProps) {
   const label = LABELS[tipo]
   // Once this note is recorded less is left: a second try, after a lost answer, is still for the same.
   const [proposed] = useState(tipo === 'credito' ? String(disponible) : '')
-  const { fields, errors, change, send, busy, waiting, draft } = useWriteForm(() => ({
-    tipo,
-    motivo: '',
-    fecha_emision: today(),
-    subtotal: proposed,
-  }))
+  const { fields, errors, change, send, busy, waiting, draft } = useWriteForm(
+    () => ({ tipo, motivo: '', fecha_emision: today(), subtotal: proposed }),
+    // Both kinds have one address: what is charged besides isn't what was to be taken off.
+    { of: tipo === 'debito' ? tipo : undefined },
+  )
   const subtotal = enteredAmount(fields.subtotal) ?? 0
   const isRest = tipo === 'credito' && subtotal === disponible
   const tax =

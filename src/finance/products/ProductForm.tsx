@@ -19,6 +19,7 @@ import { ProductoCamposCustomSection } from '@/finance/products/parts/ProductoCa
 import { type ProductoVariante, VariantesEditor } from '@/finance/products/parts/VariantesEditor'
 import { withHeld } from '@/finance/stock/choices'
 import { tellInvalidForm } from '@/finance/tellInvalidForm'
+import { useTypedPrices } from '@/finance/useTypedPrices'
 import { AppLayout } from '@/shell/AppLayout'
 import { CodeInput } from '@/shell/codes/CodeInput'
 import { PhotoField } from '@/shell/files/PhotoField'
@@ -95,6 +96,10 @@ export function ProductForm(props: ProductFormProps) {
     isEdit: producto !== undefined,
   })
   const { fields, errors, change, send, busy } = form
+  const oldPrices = useTypedPrices(
+    fields.moneda,
+    [fields, ...fields.variantes].flatMap(one => [one.precio_unitario, one.precio_compra]),
+  )
   const list = route('finanzas.productos.index')
   const title = producto ? `Editar: ${producto.nombre}` : 'Nuevo Producto'
   const submit = async () =>
@@ -180,7 +185,7 @@ export function ProductForm(props: ProductFormProps) {
               <Plus />
             </Button>
           </div>
-          <div className="flex items-end gap-1">
+          <div className="flex items-start gap-1">
             <Field label="Unidad de medida" error={errors.unidad_medida} className="min-w-0 flex-1">
               <NativeSelect
                 value={fields.unidad_medida}
@@ -195,19 +200,21 @@ export function ProductForm(props: ProductFormProps) {
                 onChange={event => change({ unidad_medida: event.target.value })}
               />
             </Field>
-            <UnidadesMedidaManager
-              onUpdate={next => {
-                // The product's unit may have another short form now.
-                const own = units.find(({ abreviatura }) => abreviatura === fields.unidad_medida)
-                const renamed = next.find(({ id }) => id === own?.id)
-                setUnits(next)
-                if (renamed && renamed.abreviatura !== own?.abreviatura)
-                  change({ unidad_medida: renamed.abreviatura })
-              }}
-            />
+            <span className="mt-6.5">
+              <UnidadesMedidaManager
+                onUpdate={next => {
+                  // The product's unit may have another short form now.
+                  const own = units.find(({ abreviatura }) => abreviatura === fields.unidad_medida)
+                  const renamed = next.find(({ id }) => id === own?.id)
+                  setUnits(next)
+                  if (renamed && renamed.abreviatura !== own?.abreviatura)
+                    change({ unidad_medida: renamed.abreviatura })
+                }}
+              />
+            </span>
           </div>
-          <div className="flex items-end gap-1">
-            <Field label="Moneda" error={errors.moneda} className="min-w-0 flex-1">
+          <div className="flex items-start gap-1">
+            <Field label="Moneda" hint={oldPrices} error={errors.moneda} className="min-w-0 flex-1">
               <NativeSelect
                 value={fields.moneda}
                 options={withHeld(
@@ -220,7 +227,9 @@ export function ProductForm(props: ProductFormProps) {
                 onChange={event => change({ moneda: event.target.value })}
               />
             </Field>
-            <MonedasManager onMonedasChange={setCurrencies} />
+            <span className="mt-6.5">
+              <MonedasManager onMonedasChange={setCurrencies} />
+            </span>
           </div>
           {amount('precio_unitario', 'Precio de venta')}
           {amount('precio_compra', 'Precio de compra')}
