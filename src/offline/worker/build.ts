@@ -30,10 +30,17 @@ export async function keepBuild(build: BuildList): Promise<void> {
   const lasting = build.lasting.map(file => new Request(file, { cache: 'no-cache' }))
   await fetchAll(cache, [...lasting, ...(await missingOf(cache, build.files.slice(0, build.common)))])
   // Asked now: the first page may have been noted meanwhile.
-  const opened = (await readList<string>(OPENED)).flatMap(folder => filesFor(build, folder))
-  await fetchAll(cache, await missingOf(cache, opened))
+  await keepOpened(build)
   const before = (await keptBuilds()).filter(other => !isOf(build, startOf(other)))
   await cache.put(LISTS, listed([build, ...before].slice(0, 2)))
+  // And since then others, which found no build yet from which they could take their screens.
+  await keepOpened(build).catch(() => undefined)
+}
+
+async function keepOpened(build: BuildList): Promise<void> {
+  const opened = (await readList<string>(OPENED)).flatMap(folder => filesFor(build, folder))
+  const cache = await caches.open(BUILD)
+  await fetchAll(cache, await missingOf(cache, opened))
 }
 
 const kept = new Set<string>()
@@ -41,13 +48,15 @@ const kept = new Set<string>()
 /** For a page of which the device gets a copy: without the files of its screen that would open as an empty window. */
 export async function keepScreen(component: string): Promise<void> {
   const folder = folderOf(component)
-  const [newest] = await keptBuilds()
-  const name = `${newest?.entry} ${folder}`
-  if (kept.has(name)) return
+  const [present] = await keptBuilds()
+  if (kept.has(`${present?.entry} ${folder}`)) return
+  // Before the build is looked for: an installation that ends in between reads these notes.
   await noteOpened([component])
+  const [newest] = await keptBuilds()
+  if (!newest) return
   const cache = await caches.open(BUILD)
-  if (newest) await fetchAll(cache, await missingOf(cache, filesFor(newest, folder)))
-  kept.add(name)
+  await fetchAll(cache, await missingOf(cache, filesFor(newest, folder)))
+  kept.add(`${newest.entry} ${folder}`)
 }
 
 /** The next build brings the files of these screens at once. */

@@ -2,16 +2,22 @@ import type { Page } from '@inertiajs/core'
 import { request } from '@/lib/http'
 import { currentPage, currentUser, identityOf } from '@/offline/queue/currentUser'
 import type { QueuedRequest } from '@/offline/queue/queuedRequest'
-import { pathOf } from '@/offline/worker/build'
+import { keepScreen, pathOf } from '@/offline/worker/build'
 import { findPage, keepPage } from '@/offline/worker/keptPages'
 
 /** Fetches a page that nobody looks at now, for the time without a connection. Says whether it came. */
 export async function fetchCopy(address: string, signal?: AbortSignal): Promise<boolean> {
   const page = await fetchPage(address, signal).catch(() => undefined)
   if (!page || signal?.aborted) return false
-  const { user, tenant } = currentUser()
-  if (identityOf(page).user === user) await keepPage(page, `${user}/${tenant}`).catch(() => undefined)
+  await keep(page).catch(() => undefined)
   return true
+}
+
+/** Its screen comes first: wherever there is a copy, links lead to it without a connection. */
+async function keep(page: Page): Promise<void> {
+  await keepScreen(page.component)
+  const { user, tenant } = currentUser()
+  if (identityOf(page).user === user) await keepPage(page, `${user}/${tenant}`)
 }
 
 async function fetchPage(address: string, signal?: AbortSignal): Promise<Page | undefined> {

@@ -88,14 +88,15 @@ test('a new build fetches what is new, and the one before stays for pages still 
   ])
 })
 
+const whole = {
+  ...build(1),
+  files: ['main', 'frame', 'deals', 'portal', 'chat'].map(name => `/build/assets/${name}.js`),
+  common: 2,
+  screens: { 'crm/deals': [2], 'hr/portal': [3], 'messaging/team': [4] },
+}
+const screens = async () => (await kept.paths(BUILD)).filter(path => /deals|portal|chat/.test(path))
+
 test('what its person has open comes first, and the rest when the line is free', async () => {
-  const whole = {
-    ...build(1),
-    files: ['main', 'frame', 'deals', 'portal', 'chat'].map(name => `/build/assets/${name}.js`),
-    common: 2,
-    screens: { 'crm/deals': [2], 'hr/portal': [3], 'messaging/team': [4] },
-  }
-  const screens = async () => (await kept.paths(BUILD)).filter(path => /deals|portal|chat/.test(path))
   await keepPage({ ...page('/crm/deals'), component: 'crm/deals/list/DealList' }, 'staff/7/2')
   // An earlier client had made the copy, and knew nothing of such notes.
   await (await kept.open(BUILD)).delete('/build/opened-screens.json')
@@ -106,6 +107,17 @@ test('what its person has open comes first, and the rest when the line is free',
   expect(await screens()).toEqual(['/build/assets/deals.js', '/build/assets/portal.js'])
   await keepWhole()
   expect(await screens()).toHaveLength(3)
+})
+
+test('a page that is kept while the build is being installed has its screen afterwards', async () => {
+  await noteOpened(['crm/deals/list/DealList'])
+  const answer = fetch
+  vi.stubGlobal('fetch', async (file: string) => {
+    if (/deals/.test(file)) await keepPage({ ...page('/portal'), component: 'hr/portal/Portal' }, 'staff/7/2')
+    return answer(file)
+  })
+  await keepBuild({ ...whole, entry: '/build/assets/main-9.js' })
+  expect(await screens()).toEqual(['/build/assets/deals.js', '/build/assets/portal.js'])
 })
 
 test('a lost request costs a file another try, not the installation', async () => {
