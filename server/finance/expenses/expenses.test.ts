@@ -163,23 +163,6 @@ it('counts imported dollars at the last rate that somebody gave', async () => {
   expect(gastos.data).toMatchObject([{ monto: 50, tipo_cambio: 940 }])
 })
 
-it('a file that is sent again after a lost answer makes no expense twice, and goes on with what was refused', async () => {
-  const rows = ['nombre_item;monto;categoria', 'Café;5000;', 'Taxi;7000;Traslados']
-  const send = async () => {
-    const body = new FormData()
-    body.append('archivo', new File([rows.join('\n')], 'gastos.csv'))
-    return (await admin!.json('POST', '/finanzas/gastos/importar', body)).data
-  }
-  expect(await send()).toMatchObject({ creados: 1, repetidos: 0, rechazadas: [{ row: 3 }] })
-  await admin!.json('POST', '/finanzas/categorias', { nombre: 'Traslados', codigo: 'TRA', activa: true })
-  expect(await send()).toMatchObject({ creados: 1, repetidos: 1, rechazadas: [] })
-  expect(await send()).toMatchObject({ creados: 0, repetidos: 2 })
-  const { data } = (await admin!.visit('/finanzas/gastos?search=Café')).props.gastos
-  expect(data).toHaveLength(1)
-  await admin!.json('DELETE', `/finanzas/gastos/${data[0].id}`)
-  expect(await send()).toMatchObject({ creados: 0, repetidos: 1 })
-})
-
 it('an amount that is less than its own list passes nobody who would have to approve the list', async () => {
   const items = [{ producto: 'Servidores', cantidad: 3, precio_unitario: 30_000_000 }]
   const purchase = { categoria_id: 2, datos_adicionales: JSON.stringify({ items, solicitante: '3' }) }

@@ -1,8 +1,6 @@
-import { createHash } from 'node:crypto'
 import { ImportColumnsGastos } from '@/finance/model/importColumns'
 import { supplierName } from '@/finance/model/suppliers'
 import { today } from '../../core/days'
-import { collection } from '../../core/records'
 import { page } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { fold } from '../../core/text'
@@ -71,30 +69,10 @@ function complaintOf(cells: Cells, known: Known): string | undefined {
   return undefined
 }
 
-type Refused = { row: number; reason: string; data: SheetRow['cells'] }
-
-/** Files of today, with the expenses that they made: nothing else tells a second try after a lost answer from new ones. */
-const files = collection<{
-  id: number
-  huella: string
-  fecha: string
-  gastos: number[]
-  /** Lines that were refused: they may be imported once what they name is there. */
-  rechazadas: number[]
-}>('importaciones_gastos')
-
-const isThere = (id: number) => expenses.find(id) !== undefined
-
-/** What a file has made already. Whoever has deleted all of it means to import it anew. */
-function importedBefore(huella: string) {
-  for (const { id, fecha } of files.all()) if (fecha !== today()) files.remove(id)
-  return files.where({ huella }).findLast(({ gastos }) => gastos.length === 0 || gastos.some(isThere))
-}
-
 async function importRows(sheet: SheetRow[], userId: number) {
   const known = directory()
-  const rechazadas: Refused[] = []
-  const gastos: number[] = []
+  const rechazadas: { row: number; reason: string; data: SheetRow['cells'] }[] = []
+  let creados = 0
   await inPortions(sheet, portion => {
     for (const row of portion) {
       const cells = cellsOf(row)
@@ -113,7 +91,7 @@ async function importRows(sheet: SheetRow[], userId: number) {
         cells.text('numero_factura') && `Factura o comprobante: ${cells.text('numero_factura')}`,
       ]
       const moneda = currencyIn(cells)
-      const { id } = expenses.create({
+      expenses.create({
         nombre_item: cells.text('nombre_item'),
         monto: cells.number('monto', 0)!,
         moneda,
@@ -132,10 +110,10 @@ async function importRows(sheet: SheetRow[], userId: number) {
         estado: 'pendiente',
         estado_pago: 'pendiente',
       })
-      gastos.push(id)
+      creados++
     }
   })
-  return { gastos, rechazadas }
+  return { creados, rechazadas }
 }
 
 const permission = MAY.writeExpenses
@@ -151,21 +129,7 @@ export default [
   ),
   post('finanzas.gastos.importar.store', { permission }, async ({ user }) => {
     const { archivo } = validate({ archivo: [required, file, fileOf('xlsx', 'xls', 'csv'), max(10_000)] })
-    const huella = createHash('sha256')
-      .update(new Uint8Array(await archivo.arrayBuffer()))
-      .digest('hex')
     const { rows } = await readWorkbook(archivo, { most: 5000, field: 'archivo' })
-    const before = importedBefore(huella)
-    const open = before ? rows.filter(({ line }) => before.rechazadas.includes(line)) : rows
-    const { gastos, rechazadas } = await importRows(open, user.id)
-    const known = before?.gastos.filter(isThere) ?? []
-    if (before) files.remove(before.id)
-    files.create({
-      huella,
-      fecha: today(),
-      gastos: [...known, ...gastos],
-      rechazadas: rechazadas.map(({ row }) => row),
-    })
-    return { success: true, creados: gastos.length, repetidos: known.length, rechazadas }
+    return { success: true, ...(await importRows(rows, user.id)) }
   }),
 ]

@@ -10,8 +10,7 @@ const GROUPS = [
   ['clasificacion', 'Clasificación'],
 ] as const
 
-/** `repetidos`: what the same file has made earlier today, before an answer that got lost. */
-type Reply = { creados: number; repetidos?: number; rechazadas: RefusedRow[] }
+type Reply = { creados: number; rechazadas: RefusedRow[] }
 
 export default function ExpenseImport() {
   return (
@@ -24,21 +23,11 @@ export default function ExpenseImport() {
     >
       <ImportPanel
         kind="gastos"
-        job={inOneCall<Reply>(
-          route('finanzas.gastos.importar.store'),
-          ({ creados, repetidos = 0, rechazadas }) => ({
-            counts: { creados, ...(repetidos > 0 && { repetidos }) },
-            refused: rechazadas,
-          }),
-        )}
-        counts={{
-          creados: ['gastos creados', 'success', 'gasto creado'],
-          repetidos: [
-            'gastos ya estaban: hoy se importó el mismo archivo',
-            'info',
-            'gasto ya estaba: hoy se importó el mismo archivo',
-          ],
-        }}
+        job={inOneCall<Reply>(route('finanzas.gastos.importar.store'), ({ creados, rechazadas }) => ({
+          counts: { creados },
+          refused: rechazadas,
+        }))}
+        counts={{ creados: ['gastos creados', 'success', 'gasto creado'] }}
         otherKind="Formato de archivo no válido. Use .xlsx, .xls o .csv"
         missing="Selecciona un archivo para importar"
         example={{ href: route('finanzas.gastos.importar.template') }}

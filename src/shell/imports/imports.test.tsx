@@ -132,6 +132,24 @@ describe('the panel', () => {
     expect(screen.getByRole('button', { name: 'Importar' })).toBeEnabled()
   })
 
+  it('sends a file whose answer got lost as the same import, and later as another one', async () => {
+    vi.mocked(http.call).mockClear()
+    vi.mocked(http.call).mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    vi.mocked(http.call).mockResolvedValue({ exitosos: 4, errores: [] })
+    render(panel)
+    await userEvent.upload(screen.getByLabelText('Archivo'), file)
+    await press('Importar')
+    expect(await screen.findByText(/Error de conexión/)).toBeVisible()
+    await press('Importar')
+    await press('Importar otro archivo')
+    await userEvent.upload(screen.getByLabelText('Archivo'), file)
+    await press('Importar')
+    const keys = vi.mocked(http.call).mock.calls.map(([, , options]) => options?.headers?.['Idempotency-Key'])
+    expect(keys).toEqual([expect.any(String), keys[0], expect.any(String)])
+    expect(keys[2]).not.toBe(keys[0])
+    await press('Importar otro archivo')
+  })
+
   it('says at once that the connection broke it off, and takes an answer that comes all the same', async () => {
     let answer: (reply: Reply) => void = () => {}
     vi.mocked(http.call).mockReturnValueOnce(new Promise(resolve => (answer = resolve as typeof answer)))

@@ -1,5 +1,6 @@
 import { fieldErrors } from '@/lib/fieldErrors'
 import { call, HttpError } from '@/lib/http'
+import { keyOfTries } from '@/shell/forms/keyOfTries'
 import { CUT_OFF, type ImportJob, type ImportRun } from '@/shell/imports/importRuns'
 
 const LIMIT_MS = 300_000
@@ -21,9 +22,14 @@ export const inOneCall =
     for (const [name, value] of Object.entries(fields)) body.append(name, value)
     const onUploadProgress = (share: number) =>
       tell({ uploaded: share * 100, phase: share < 1 ? 'uploading' : 'processing' })
+    // The same file, sent again after a lost answer, gets the first one: nothing in it is made twice.
+    const { headers, end } = keyOfTries({ method: 'POST', url, data: body })
     try {
-      tell(read(await call<Reply>('POST', url, { body, timeout: LIMIT_MS, onUploadProgress })))
+      const reply = await call<Reply>('POST', url, { body, headers, timeout: LIMIT_MS, onUploadProgress })
+      end({ kind: 'recorded' })
+      tell(read(reply))
     } catch (failure) {
+      if (failure instanceof HttpError && failure.status < 500) end({ kind: 'refused' })
       throw new Error(complaintOf(failure), { cause: failure })
     }
   }
