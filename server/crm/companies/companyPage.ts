@@ -1,5 +1,6 @@
 import type { CrmCompany } from '@/crm/model/companies'
 import type { CompanyAccount, CompanyBalance, CompanyPortalUser } from '@/crm/model/companyPage'
+import { dueDay } from '@/finance/model/dueDay'
 import { collectionState } from '@/finance/model/invoices'
 import { sum } from '@/lib/amounts'
 import { cities, countries } from '../../accounts/geography/records'
@@ -60,8 +61,7 @@ const balance = (invoice: StoredInvoice) =>
 /** Only approved invoices count, and no currency is added to another. */
 function accountOf(all: readonly StoredInvoice[]): CompanyAccount {
   const approved = all.filter(({ estado_aprobacion }) => estado_aprobacion === 'aprobado')
-  const isLate = ({ fecha_vencimiento }: StoredInvoice) =>
-    !!fecha_vencimiento && fecha_vencimiento.slice(0, 10) < today()
+  const isLate = (invoice: StoredInvoice) => (dueDay(invoice) ?? today()) < today()
   const saldos = [...new Set(approved.map(({ moneda }) => moneda))].map((moneda): CompanyBalance => {
     const own = approved
       .filter(one => one.moneda === moneda)
@@ -79,7 +79,12 @@ function accountOf(all: readonly StoredInvoice[]): CompanyAccount {
   })
   const pendientes = approved
     .filter(isOwed)
-    .map(one => ({ ...one, por_cobrar: balance(one).por_cobrar, vencida: isLate(one) }))
+    .map(one => ({
+      ...one,
+      fecha_vencimiento: dueDay(one),
+      por_cobrar: balance(one).por_cobrar,
+      vencida: isLate(one),
+    }))
     .sort((a, b) => (a.fecha_vencimiento ?? '9').localeCompare(b.fecha_vencimiento ?? '9'))
   return { saldos, pendientes }
 }

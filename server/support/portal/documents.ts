@@ -1,5 +1,6 @@
 import type { Budget } from '@/finance/model/budgets'
 import { storedTerms } from '@/finance/model/budgetTotals'
+import { dueDay } from '@/finance/model/dueDay'
 import { collectionState, type Invoice } from '@/finance/model/invoices'
 import { lineNet, otherTaxes } from '@/finance/model/invoiceTotals'
 import { formatNumber } from '@/lib/format'
@@ -76,7 +77,7 @@ const shownInvoice = (invoice: Saved<Invoice>) => ({
   moneda: invoice.moneda,
   tipo_comprobante: invoice.tipo_comprobante,
   fecha_emision: shownDay(invoice.fecha_emision),
-  fecha_vencimiento: shownDay(invoice.fecha_vencimiento),
+  fecha_vencimiento: shownDay(dueDay(invoice)),
   items_count: invoice.items.length,
   tiene_pdf: true,
 })
