@@ -154,6 +154,60 @@ it('a received order comes into stock in parts, and all of it once', async () =>
   expect((await save(3)).warning).toBeUndefined()
 })
 
+it('an order awaits what was approved, whatever its expense or its product is called and says since', async () => {
+  const goods = { codigo: 'GUIA-1', nombre: 'Guía', tipo: 'producto' }
+  await admin!.json('POST', '/finanzas/productos', goods)
+  const product = (await admin!.visit('/finanzas/productos?search=GUIA-1')).props.productos.data[0]
+  const purchase = (cantidad: number) => ({
+    categoria_id: 2,
+    moneda: 'USD',
+    tipo_cambio: 950,
+    datos_adicionales: JSON.stringify({ items: [{ producto: 'guia', cantidad, precio_unitario: 2.5 }] }),
+  })
+  const { id } = await request(purchase(10))
+  const at = `/finanzas/gastos/${id}`
+  await coordinator!.json('POST', `${at}/aprobar`)
+  const orden = (await admin!.visit(at)).props.gasto.orden_compra.id
+  await admin!.json('PATCH', `/finanzas/ordenes-compra/${orden}/estado`, { estado: 'recibida' })
+  const awaited = async () =>
+    (await admin!.visit(`/inventario/movimientos/create?orden=${orden}`)).props.pedido
+  const book = (cantidad: number) =>
+    admin!.json('POST', '/inventario/movimientos', {
+      tipo: 'entrada',
+      fecha: today(),
+      almacen_destino_id: 1,
+      orden_id: orden,
+      items: [{ producto_id: product.id, cantidad, costo_unitario: 2375 }],
+    })
+  await book(4)
+  await admin!.json('PUT', `/finanzas/productos/${product.id}`, {
+    ...goods,
+    nombre: 'Manual',
+    codigo: 'MAN-1',
+  })
+  const rest = { lines: [{ producto_id: product.id, cantidad: 6, costo_unitario: 2375 }], por_ingresar: true }
+  expect(await awaited()).toMatchObject(rest)
+
+  const supplier = async () => (await admin!.visit('/finanzas/proveedores/6')).props.stats.monto_total
+  await admin!.json('PUT', at, { ...trip, ...purchase(90) })
+  expect(await awaited()).toMatchObject(rest)
+  const spent = await supplier()
+  await coordinator!.json('POST', `${at}/rechazar`, { motivo: 'Son muchas' })
+  expect(await awaited()).toMatchObject(rest)
+  expect(await supplier()).toBe(spent - 90 * 2375)
+
+  // One that turns out to have been no delivery.
+  const [entry] = (await admin!.visit('/inventario/movimientos')).props.movimientos.data
+  const exit = {
+    tipo: 'salida',
+    fecha: today(),
+    almacen_origen_id: 1,
+    items: [{ producto_id: 101, cantidad: 1 }],
+  }
+  await admin!.json('PUT', `/inventario/movimientos/${entry.id}`, exit)
+  expect(await awaited()).toMatchObject({ lines: [{ cantidad: 10 }], ingresos: [] })
+})
+
 it('counts imported dollars at the last rate that somebody gave', async () => {
   await request({ moneda: 'USD', monto: 100, tipo_cambio: 940, datos_adicionales: trip.datos_adicionales })
   const body = new FormData()

@@ -22,7 +22,7 @@ import {
 } from '../../core/validation'
 import { compareAnew } from '../adjustments/counts'
 import { pastDay } from '../days'
-import { deliveryOf } from '../orders/delivery'
+import { deliveryOf, keepProducts } from '../orders/delivery'
 import { MAY } from '../permissions'
 import { homeCurrency } from '../rates'
 import { movements, products, purchaseOrders, stock, warehouses } from '../records'
@@ -200,6 +200,7 @@ export default [
     })
     if (orden_id) requireAwaited(orden_id, ingresos_vistos)
     const movement = book({ ...sentMovement(), orden_id, creador_id: user.id })
+    if (orden_id) keepProducts(orden_id)
     const kind = movementKinds.label(movement.tipo)
     return show(movement.id).with({ success: `${kind} ${movement.numero} registrada` })
   }),

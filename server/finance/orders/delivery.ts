@@ -1,4 +1,5 @@
-import type { OrdenCompra } from '@/finance/model/orders'
+import type { Gasto } from '@/finance/model/expenses'
+import type { OrdenCompra, OrderedLine } from '@/finance/model/orders'
 import { product, round, sum } from '@/lib/amounts'
 import type { Saved } from '../../core/records'
 import { fold } from '../../core/text'
@@ -7,40 +8,69 @@ import { expenses, movements, products, purchaseOrders } from '../records'
 
 type Ordered = { producto?: unknown; cantidad?: unknown; precio_unitario?: unknown }
 
-/** The entries by which an order came into stock, part by part; one that was annulled never happened. */
+/** The entries by which an order came into stock, part by part. One that was annulled, or was no delivery, doesn't count. */
 export const entriesOf = ({ id }: Pick<Saved<OrdenCompra>, 'id'>) =>
-  movements.where(({ orden_id, estado }) => orden_id === id && estado !== 'cancelado')
+  movements.where(
+    ({ orden_id, estado, tipo }) => orden_id === id && estado !== 'cancelado' && tipo === 'entrada',
+  )
 
-/** What an expense lists, in its words and by the products that are called so. */
-export function orderedIn({ datos_adicionales }: { datos_adicionales: Record<string, unknown> }) {
-  const known = new Map(
+const goodsByName = () =>
+  new Map(
     products
       .where(({ tipo }) => tipo !== 'servicio')
       .flatMap(({ id, codigo, nombre }) => [codigo, nombre].map(name => [fold(name), id] as const)),
   )
-  return Object.values(datos_adicionales)
+
+/** What an expense orders, in its words. Products that `former` lines have found stay theirs, whatever they are called now. */
+export function orderedIn(expense: Gasto, former: readonly OrderedLine[] = []): OrderedLine[] {
+  const known = goodsByName()
+  const found = new Map(former.map(({ producto, producto_id }) => [producto, producto_id]))
+  const rate = rateOf(expense)
+  return Object.values(expense.datos_adicionales)
     .filter(value => Array.isArray(value))
     .flat()
     .filter((row: Ordered) => row?.producto && Number(row.cantidad) > 0)
-    .map((row: Ordered) => ({ ...row, producto_id: known.get(fold(String(row.producto))) ?? null }))
+    .map((row: Ordered) => {
+      const producto = String(row.producto)
+      const precio_unitario = Number(row.precio_unitario) || 0
+      return {
+        producto,
+        producto_id: found.get(producto) ?? known.get(fold(producto)) ?? null,
+        cantidad: Number(row.cantidad),
+        precio_unitario,
+        costo_unitario: (rate && round(product(precio_unitario, rate), 2)) || null,
+      }
+    })
 }
+
+/** The lines of an order as they were approved, with the products that are there by now. */
+export function linesOf({ lineas, gasto_id }: OrdenCompra): OrderedLine[] {
+  const expense = expenses.find(gasto_id)
+  if (!lineas) return expense ? orderedIn(expense) : []
+  const known = goodsByName()
+  return lineas.map(line => ({
+    ...line,
+    producto_id: products.find(line.producto_id)?.id ?? known.get(fold(line.producto)) ?? null,
+  }))
+}
+
+/** Once a part has come in, the rest belongs to the same products, also when they get another name. */
+export const keepProducts = (id: number) =>
+  purchaseOrders.update(id, { lineas: linesOf(purchaseOrders.findOrFail(id)) })
 
 /** What of a received order is still to come into stock: lines for an entry, and what no product is called. */
 export function deliveryOf(id: unknown) {
   const order = purchaseOrders.find(Number(id))
-  const expense = expenses.find(order?.gasto_id)
-  if (order?.estado !== 'recibida' || !expense) return null
+  if (order?.estado !== 'recibida') return null
   const entries = entriesOf(order)
   const arrived = new Map<number, number>()
   for (const { producto_id, cantidad } of entries.flatMap(({ items }) => items))
     arrived.set(producto_id, sum([arrived.get(producto_id), cantidad]))
-  const rate = rateOf(expense)
-  const lines = orderedIn(expense).flatMap(({ producto, producto_id, cantidad, precio_unitario }) => {
-    const here = producto_id ? Math.min(Number(cantidad), arrived.get(producto_id) ?? 0) : 0
+  const lines = linesOf(order).flatMap(({ producto, producto_id, cantidad, costo_unitario }) => {
+    const here = producto_id ? Math.min(cantidad, arrived.get(producto_id) ?? 0) : 0
     if (producto_id) arrived.set(producto_id, sum([arrived.get(producto_id), -here]))
-    const left = sum([Number(cantidad), -here])
-    const costo_unitario = (rate && round(product(Number(precio_unitario) || 0, rate), 2)) || null
-    return left > 0 ? [{ nombre: String(producto), producto_id, cantidad: left, costo_unitario }] : []
+    const left = sum([cantidad, -here])
+    return left > 0 ? [{ nombre: producto, producto_id, cantidad: left, costo_unitario }] : []
   })
   return {
     id: order.id,

@@ -20,17 +20,15 @@ import { expenseName } from '../expenses/records'
 import { issuer } from '../issuer'
 import { MAY } from '../permissions'
 import { expenseCategories, expenses, purchaseOrders, suppliers } from '../records'
-import { deliveryOf, entriesOf, orderedIn } from './delivery'
+import { deliveryOf, entriesOf, linesOf, orderedIn } from './delivery'
 
 /** What the supplier has to bring. Whatever else the order charges or takes off stands below, so that it adds up. */
 function orderedRows(order: OrdenCompra): [detail: string, quantity: string, price: string, total: number][] {
   const expense = expenses.find(order.gasto_id)
-  // One that was changed since orders what it says once that is approved.
-  const rows = (expense?.estado === 'aprobado' ? orderedIn(expense) : []).map(
-    ({ producto, cantidad, precio_unitario }): ReturnType<typeof orderedRows>[number] => {
-      const price = Number(precio_unitario) || 0
+  const rows = linesOf(order).map(
+    ({ producto, cantidad, precio_unitario: price }): ReturnType<typeof orderedRows>[number] => {
       const shown = price ? formatMontoDocumento(price, order.moneda) : ''
-      return [String(producto), formatNumber(Number(cantidad)), shown, product(Number(cantidad), price)]
+      return [producto, formatNumber(cantidad), shown, product(cantidad, price)]
     },
   )
   const rest = sum([order.subtotal, ...rows.map(([, , , total]) => -total)])
@@ -92,6 +90,7 @@ export function orderFor(expense: Saved<Gasto>, userId: number): void {
     impuesto,
     total,
     moneda: expense.moneda,
+    lineas: orderedIn(expense, known?.lineas),
     ...(supplier && {
       proveedor_id: supplier.id,
       proveedor_nombre: supplierName(supplier),

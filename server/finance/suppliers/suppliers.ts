@@ -7,7 +7,7 @@ import { refused } from '../../core/refusals'
 import { resource } from '../../core/resource'
 import { personOf } from '../../core/staff'
 import { email, flag, idOf, matches, max, optional, required, unique } from '../../core/validation'
-import { expenseName, pesosOf } from '../expenses/records'
+import { expenseName, pesosOf, spending } from '../expenses/records'
 import { MAY, WRITING } from '../permissions'
 import { expenseCategories, expenses, suppliers } from '../records'
 
@@ -62,6 +62,8 @@ export default resource('finanzas.proveedores', {
   formProps: () => ({ paises: countryList() }),
   showProps: (_, supplier) => {
     const own = expenses.where({ proveedor_id: supplier.id }).sort((a, b) => b.fecha.localeCompare(a.fecha))
+    // As in the finance dashboard: what was rejected or cancelled costs nothing.
+    const spent = spending(own)
     const month = today().slice(0, 7)
     return {
       ultimosGastos: own.slice(0, 10).map(expense => ({
@@ -73,8 +75,8 @@ export default resource('finanzas.proveedores', {
       })),
       stats: {
         total_gastos: own.length,
-        monto_total: sum(own.map(pesosOf)),
-        gastos_mes_actual: sum(own.filter(({ fecha }) => fecha.startsWith(month)).map(pesosOf)),
+        monto_total: sum(spent.map(pesosOf)),
+        gastos_mes_actual: sum(spent.filter(({ fecha }) => fecha.startsWith(month)).map(pesosOf)),
       },
       proveedor: {
         ...supplier,

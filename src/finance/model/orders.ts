@@ -2,6 +2,16 @@ import { defineVocabulary } from '@/ui/vocabulary'
 
 type Text = string | null
 
+export type OrderedLine = {
+  /** In the words of whoever asked for it. */
+  producto: string
+  producto_id: number | null
+  cantidad: number
+  precio_unitario: number
+  /** In the company's own currency. */
+  costo_unitario: number | null
+}
+
 /** What is ordered from a supplier. An expense has one at most. */
 export type OrdenCompra = {
   id: number
@@ -17,6 +27,8 @@ export type OrdenCompra = {
   impuesto: number
   total: number
   moneda?: Text
+  /** What was approved: the expense may say something else since. */
+  lineas?: OrderedLine[]
   fecha_entrega_esperada?: Text
   observaciones?: Text
   pdf_path?: Text
