@@ -66,6 +66,9 @@ it('a trip is approved, gets its order and is paid; who asked reads what became 
     proveedor_id: 5,
     estado: 'emitida',
   })
+  const { updated_at: visto } = changed.gasto.orden_compra
+  const sent = await admin!.json('PATCH', orderAt, { estado: 'enviada', visto })
+  expect(sent.data.message).toContain('cambió mientras')
 
   // What was cancelled isn't paid.
   await admin!.json('PATCH', orderAt, { estado: 'cancelada' })

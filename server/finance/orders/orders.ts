@@ -7,6 +7,7 @@ import { product, sum } from '@/lib/amounts'
 import { formatNumber } from '@/lib/format'
 import { shownDay, today } from '../../core/days'
 import { pdf } from '../../core/documents'
+import { requireRead } from '../../core/headers/edits'
 import { filtered, linked, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { notFound, refused } from '../../core/refusals'
@@ -185,6 +186,8 @@ export default [
       { estado: [required, oneOf('emitida', 'enviada', 'recibida', 'cancelada')] },
       { record: known },
     )
+    // What a supplier got is what stood on the page.
+    if (estado === 'enviada') requireRead(known)
     // Goods that are in the stock were delivered, and are paid for.
     const entries = estado === 'recibida' ? [] : entriesOf(known).map(({ numero }) => numero)
     if (entries.length > 0)
