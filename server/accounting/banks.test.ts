@@ -83,6 +83,24 @@ it('says at the fields of the form what an account asks for, and names what a bu
   })
 })
 
+it('books in an open period what the bank tells after its month was closed', async () => {
+  const list = '/contabilidad/bancos/conciliacion?estado_conciliacion=pendiente&per_page=200'
+  const { movimientos, cuentas } = (await contador.visit(list)).props
+  const { id, fecha } = movimientos.data.at(-1)
+  const cuenta_id = cuentas.find(({ codigo }: { codigo: string }) => codigo === '6.1.01.003').id
+  const { periodos } = (await contador.visit(`/contabilidad/periodos?anio=${fecha.slice(0, 4)}`)).props
+  const month = periodos.data.find(
+    ({ fecha_inicio, fecha_fin }: Record<string, string>) => fecha_inicio! <= fecha && fecha <= fecha_fin!,
+  )
+  await post(`periodos/${month.id}/cerrar`, {})
+  const book = (more = {}) =>
+    post(`bancos/conciliacion/${id}/generar`, { diario_id: 3, cuenta_id, descripcion: 'Tarde', ...more })
+  expect(await book()).toMatchObject({ errors: { fecha: [expect.stringContaining('cerrado')] } })
+  expect(await book({ fecha: dayIn(-1, fecha) })).toMatchObject({ errors: { fecha: [expect.any(String)] } })
+  expect(await book({ fecha: today() })).toMatchObject({ success: true })
+  await post(`periodos/${month.id}/reabrir`, {})
+})
+
 it('takes an answer again whose reply got lost, and an account that was unlinked with its history', async () => {
   const login = { provider: 'austral', username: 'ana', password: 'banco-demo' }
   const { session_key, field } = await post('bancos/login', login)

@@ -8,7 +8,7 @@ import { back, page } from '../core/replies'
 import { get, post } from '../core/routes'
 import { transaction } from '../core/transaction'
 import { date, idOf, integer, max, number, optional, required, validate } from '../core/validation'
-import { nearDay } from '../finance/days'
+import { nearDay, pastDay } from '../finance/days'
 import { lastRate } from '../finance/rates'
 import { movementPage } from './banks'
 import { annulEntry, chartByCode, createEntry, isBookable, publishEntry } from './ledger'
@@ -123,6 +123,7 @@ function book(movement: Movement, userId: number) {
       diario_id: [required, idOf(journals)],
       cuenta_id: [required, idOf(accounts)],
       descripcion: [required, max(255)],
+      fecha: [optional, date, pastDay],
       tercero: [optional, max(255)],
       centro_costo: [optional, max(255)],
       vencimiento: [optional, date, nearDay],
@@ -131,6 +132,10 @@ function book(movement: Movement, userId: number) {
     },
     { labels: { diario_id: 'diario', cuenta_id: 'cuenta', cuenta_banco_id: 'cuenta del banco' } },
   )
+  // What the bank tells after its month was closed belongs to an open one.
+  const fecha = (sent.fecha ?? movement.fecha).slice(0, 10)
+  if (fecha < movement.fecha.slice(0, 10))
+    throw invalid({ fecha: 'No puede ser anterior al movimiento del banco.' })
   const rate = Number(sent.tipo_cambio)
   if (isForeign && !(rate > 0)) throw invalid({ tipo_cambio: 'Escribe cuántos pesos vale la moneda.' })
   const bank = isForeign ? sent.cuenta_banco_id! : bankAccountOf(movement)
@@ -142,7 +147,7 @@ function book(movement: Movement, userId: number) {
   const entry = withOwnFields(() =>
     createEntry({
       diario_id: sent.diario_id,
-      fecha: movement.fecha.slice(0, 10),
+      fecha,
       descripcion: sent.descripcion,
       creador_id: userId,
       lineas: [

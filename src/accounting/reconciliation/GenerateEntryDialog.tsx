@@ -4,7 +4,7 @@ import type { BankMovementRecord } from '@/accounting/model/banks'
 import { shortDay } from '@/accounting/model/days'
 import type { AccountingJournalRecord } from '@/accounting/model/journals'
 import { confirmRate, type Rated } from '@/finance/model/confirmRate'
-import { formatMoney } from '@/lib/format'
+import { formatMoney, today } from '@/lib/format'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
@@ -32,6 +32,7 @@ export function GenerateEntryDialog(props: GenerateEntryDialogProps) {
   const { movement, journals, accounts, currencies, onClose } = props
   const isCredit = movement.tipo === 'credito'
   const isForeign = movement.moneda !== HOME
+  const day = movement.fecha.slice(0, 10)
   const { fields, errors, change, send, busy } = useWriteForm(
     () => {
       const journal = journals.find(({ tipo }) => tipo === 'banco') ?? journals[0]
@@ -39,6 +40,7 @@ export function GenerateEntryDialog(props: GenerateEntryDialogProps) {
         diario_id: journal?.id ?? ('' as number | ''),
         cuenta_id: usualAccount(journal, isCredit),
         descripcion: movement.descripcion,
+        fecha: day,
         tercero: '',
         centro_costo: '',
         vencimiento: '',
@@ -120,6 +122,18 @@ export function GenerateEntryDialog(props: GenerateEntryDialogProps) {
       <Field label="Descripción" required error={errors.descripcion}>
         <Input value={fields.descripcion} onChange={event => change({ descripcion: event.target.value })} />
       </Field>
+      {/* The bank's day is the entry's, unless its period is closed by now. */}
+      {(errors.fecha || fields.fecha !== day) && (
+        <Field label="Fecha del asiento" required error={errors.fecha}>
+          <Input
+            type="date"
+            min={day}
+            max={today()}
+            value={fields.fecha}
+            onChange={event => change({ fecha: event.target.value })}
+          />
+        </Field>
+      )}
       {account?.requiere_partner && (
         <Field label="Tercero" required error={errors.tercero}>
           <Input value={fields.tercero} onChange={event => change({ tercero: event.target.value })} />
