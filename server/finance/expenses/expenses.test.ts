@@ -93,7 +93,11 @@ it('an order lives and ends with its expense, and two people pay it once', async
   expect(notificaciones).toContainEqual(
     expect.objectContaining({ titulo: 'Gasto rechazado', mensaje: expect.stringContaining('Era en pesos') }),
   )
-  expect(await order()).toMatchObject({ estado: 'cancelada' })
+  const cancelled = await order()
+  expect(cancelled).toMatchObject({ estado: 'cancelada' })
+  const orderAt = `/finanzas/ordenes-compra/${cancelled.id}/estado`
+  const revived = await admin!.json('PATCH', orderAt, { estado: 'emitida' })
+  expect(revived.data.message).toContain('no está aprobado')
   await admin!.json('PUT', at, { ...trip, proveedor_id: 5 })
   await coordinator!.json('POST', `${at}/aprobar`)
   expect(await order()).toMatchObject({ estado: 'emitida', moneda: 'CLP', proveedor_id: 5 })

@@ -186,6 +186,10 @@ export default [
       { estado: [required, oneOf('emitida', 'enviada', 'recibida', 'cancelada')] },
       { record: known },
     )
+    // Whoever rejected its expense has cancelled it too.
+    const expense = expenses.find(known.gasto_id)
+    if (known.estado === 'cancelada' && estado !== 'cancelada' && expense && expense.estado !== 'aprobado')
+      throw refused('Su gasto no está aprobado: la orden vuelve a emitirse cuando lo aprueben.')
     // What a supplier got is what stood on the page.
     if (estado === 'enviada') requireRead(known)
     // Goods that are in the stock were delivered, and are paid for.
