@@ -165,12 +165,15 @@ it('an order awaits what was approved, whatever its expense or its product is ca
   const goods = { codigo: 'GUIA-1', nombre: 'Guía', tipo: 'producto' }
   await admin!.json('POST', '/finanzas/productos', goods)
   const product = (await admin!.visit('/finanzas/productos?search=GUIA-1')).props.productos.data[0]
-  const purchase = (cantidad: number) => ({
-    categoria_id: 2,
-    moneda: 'USD',
-    tipo_cambio: 950,
-    datos_adicionales: JSON.stringify({ items: [{ producto: 'guia', cantidad, precio_unitario: 2.5 }] }),
-  })
+  const purchase = (count: number) => {
+    // Some of them are cheaper: 2.50 on average.
+    const items = [
+      { producto: 'guia', cantidad: count * 0.6, precio_unitario: 3 },
+      { producto: 'GUIA-1', cantidad: count * 0.4, precio_unitario: 1.75 },
+    ]
+    const datos_adicionales = JSON.stringify({ items })
+    return { categoria_id: 2, moneda: 'USD', tipo_cambio: 950, datos_adicionales }
+  }
   const { id } = await request(purchase(10))
   const at = `/finanzas/gastos/${id}`
   await coordinator!.json('POST', `${at}/aprobar`)

@@ -58,18 +58,29 @@ export function linesOf({ lineas, gasto_id }: OrdenCompra): OrderedLine[] {
 export const keepProducts = (id: number) =>
   purchaseOrders.update(id, { lineas: linesOf(purchaseOrders.findOrFail(id)) })
 
+/** All that was ordered of each product in one line, at its cost on average: some of it may be cheaper, or free. */
+function byProduct(lines: readonly OrderedLine[]): OrderedLine[] {
+  const merged = new Map<number | OrderedLine, OrderedLine>()
+  for (const line of lines) {
+    const key = line.producto_id ?? line
+    const known = merged.get(key)
+    const cantidad = sum([known?.cantidad, line.cantidad])
+    const worth = sum([known, line].map(one => product(one?.cantidad, one?.costo_unitario)))
+    merged.set(key, known ? { ...known, cantidad, costo_unitario: round(worth / cantidad, 2) || null } : line)
+  }
+  return [...merged.values()]
+}
+
 /** What of a received order is still to come into stock: lines for an entry, and what no product is called. */
 export function deliveryOf(id: unknown) {
   const order = purchaseOrders.find(Number(id))
   if (order?.estado !== 'recibida') return null
   const entries = entriesOf(order)
-  const arrived = new Map<number, number>()
+  const arrived = new Map<number | null, number>()
   for (const { producto_id, cantidad } of entries.flatMap(({ items }) => items))
     arrived.set(producto_id, sum([arrived.get(producto_id), cantidad]))
-  const lines = linesOf(order).flatMap(({ producto, producto_id, cantidad, costo_unitario }) => {
-    const here = producto_id ? Math.min(cantidad, arrived.get(producto_id) ?? 0) : 0
-    if (producto_id) arrived.set(producto_id, sum([arrived.get(producto_id), -here]))
-    const left = sum([cantidad, -here])
+  const lines = byProduct(linesOf(order)).flatMap(({ producto, producto_id, cantidad, costo_unitario }) => {
+    const left = sum([cantidad, -(arrived.get(producto_id) ?? 0)])
     return left > 0 ? [{ nombre: producto, producto_id, cantidad: left, costo_unitario }] : []
   })
   return {

@@ -1,5 +1,5 @@
 import type { Gasto } from '@/finance/model/expenses'
-import { formatMontoDocumento } from '@/finance/model/money'
+import { formatMontoDocumento, roundMoney } from '@/finance/model/money'
 import type { OrdenCompra } from '@/finance/model/orders'
 import { supplierName } from '@/finance/model/suppliers'
 import { payable, VAT_RATES } from '@/finance/model/voucher'
@@ -32,7 +32,8 @@ function orderedRows(order: OrdenCompra): [detail: string, quantity: string, pri
       return [producto, formatNumber(cantidad), shown, product(cantidad, price)]
     },
   )
-  const rest = sum([order.subtotal, ...rows.map(([, , , total]) => -total)])
+  // Half a peso of a line is no charge of its own.
+  const rest = roundMoney(sum([order.subtotal, ...rows.map(([, , , total]) => -total)]), order.moneda)
   if (rows.length === 0) return [[expense ? expenseName(expense) : 'Compra', '', '', rest]]
   return rest === 0 ? rows : [...rows, [rest > 0 ? 'Otros cargos' : 'Descuento', '', '', rest]]
 }
