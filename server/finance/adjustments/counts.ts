@@ -185,6 +185,20 @@ function effectOf(moved: Moved | undefined, almacen_id: number): Map<number, num
 }
 
 /**
+ * The last count that may have found already what somebody writes down only now, for a day before it. Nobody but whoever was
+ * there knows: the day may be the one on the supplier's paper.
+ */
+export function countedSince({ fecha, items, ...moved }: Moved & { fecha: string }) {
+  const goods = new Set(items.map(({ producto_id }) => producto_id))
+  const places = [moved.almacen_origen_id, moved.almacen_destino_id]
+  return adjustments
+    .where(({ tipo, estado }) => tipo === 'conteo_fisico' && estado !== 'rechazado')
+    .filter(count => count.fecha > fecha && places.includes(count.almacen_id))
+    .filter(count => count.items.some(({ producto_id }) => goods.has(producto_id)))
+    .at(-1)
+}
+
+/**
  * Before a movement is put right or taken back: what was counted since was compared with a stock that wasn't so. The shelf
  * holds what was counted all the same. Without this, a wrong delivery that a count has found would be put right twice.
  */

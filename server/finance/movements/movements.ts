@@ -20,7 +20,7 @@ import {
   required,
   validate,
 } from '../../core/validation'
-import { compareAnew } from '../adjustments/counts'
+import { compareAnew, countedSince } from '../adjustments/counts'
 import { pastDay } from '../days'
 import { deliveryOf, keepProducts } from '../orders/delivery'
 import { MAY } from '../permissions'
@@ -202,7 +202,13 @@ export default [
     const movement = book({ ...sentMovement(), orden_id, creador_id: user.id })
     if (orden_id) keepProducts(orden_id)
     const kind = movementKinds.label(movement.tipo)
-    return show(movement.id).with({ success: `${kind} ${movement.numero} registrada` })
+    const count = countedSince(movement)
+    return show(movement.id).with({
+      success: `${kind} ${movement.numero} registrada`,
+      ...(count && {
+        warning: `Se contó después de esa fecha (${count.numero}): revisa que el stock no lo sume o reste dos veces.`,
+      }),
+    })
   }),
 
   get(

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
-import { today } from '../../core/days'
+import { dayIn, today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
 
 const server = await startTestServer()
@@ -126,6 +126,20 @@ it('what lay there first keeps its cost when a later delivery is put right, thou
   const left = await held(4, goods)
   expect(left.cantidad).toBe(12)
   expect(left.costo_promedio).toBeCloseTo((2 * ((5 * 50 + 12 * 100) / 17) + 10 * 200) / 12, 3)
+})
+
+it('whoever writes down late what a count has found by then is told', async () => {
+  const goods = 115
+  const line = { producto_id: goods, cantidad_sistema: 0, cantidad_contada: 10, costo_unitario: 50 }
+  const count = { almacen_id: 4, tipo: 'conteo_fisico', fecha: today(), items: [line] }
+  await keeper!.json('POST', '/inventario/ajustes', count)
+  await admin!.json('POST', `/inventario/ajustes/${await newest('ajustes')}/aplicar`)
+  const delivery = {
+    almacen_destino_id: 4,
+    items: [{ producto_id: goods, cantidad: 10, costo_unitario: 50 }],
+  }
+  expect((await move({ ...delivery, fecha: dayIn(-1) })).data.warning).toMatch(/AJU-.*dos veces/)
+  expect((await move(delivery)).data.warning).toBeUndefined()
 })
 
 it('a delivery without a price costs what the goods cost before, on an empty shelf too', async () => {
