@@ -154,6 +154,34 @@ test('taking back a movement annuls the entry that was made for it, after asking
   await expect(page.getByText('Anulado: Movimiento desconciliado')).toBeVisible()
 })
 
+test('what the bank tells after its month was closed is booked on a day of an open one', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('contador')
+  const now = new Date()
+  const [closed, today] = [new Date(now.getFullYear(), now.getMonth(), 0), now].map(day =>
+    day.toLocaleDateString('sv'),
+  ) as [string, string]
+  await page.goto(`/contabilidad/periodos?search=${closed.slice(0, 7)}`)
+  await page
+    .getByRole('link', { name: /20\d\d/ })
+    .first()
+    .click()
+  await page.getByRole('button', { name: 'Cerrar', exact: true }).click()
+  await page.getByRole('button', { name: 'Cerrar Período' }).click()
+  await expect(page.getByText(/Período .* cerrado/)).toBeVisible()
+
+  await page.goto(`/contabilidad/bancos/conciliacion?estado_conciliacion=pendiente&fecha_hasta=${closed}`)
+  await page.getByRole('button', { name: 'Generar asiento' }).first().click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: 'Generar' }).click()
+  await expect(dialog.getByText(/El período .* está cerrado/)).toBeVisible()
+  await dialog.getByLabel('Fecha del asiento').fill(today)
+  await dialog.getByRole('button', { name: 'Generar' }).click()
+  await expect(page.getByText(/Asiento BCO-\d+ generado/)).toBeVisible()
+})
+
 test('without a connection a movement is settled once: its row says that it waits', async ({
   page,
   signIn,
