@@ -88,14 +88,15 @@ it('an order lives and ends with its expense, and two people pay it once', async
   expect(await order()).toMatchObject({ estado: 'emitida', total: 42_000 })
   await admin!.json('PUT', at, { ...trip, moneda: 'USD' })
   expect((await admin!.visit(at)).props.gasto).toMatchObject({ estado: 'pendiente', moneda: 'USD' })
-  await coordinator!.json('POST', `${at}/rechazar`, { motivo: 'Era en pesos' })
+  const orderAt = `/finanzas/ordenes-compra/${(await order()).id}/estado`
+  await admin!.json('PATCH', orderAt, { estado: 'enviada' })
+  const rejected = await coordinator!.json('POST', `${at}/rechazar`, { motivo: 'Era en pesos' })
+  expect(rejected.data.warning).toContain('avísale a')
   const { notificaciones } = (await technician!.json('GET', '/notificaciones/perdidas?desde=0')).data
   expect(notificaciones).toContainEqual(
     expect.objectContaining({ titulo: 'Gasto rechazado', mensaje: expect.stringContaining('Era en pesos') }),
   )
-  const cancelled = await order()
-  expect(cancelled).toMatchObject({ estado: 'cancelada' })
-  const orderAt = `/finanzas/ordenes-compra/${cancelled.id}/estado`
+  expect(await order()).toMatchObject({ estado: 'cancelada' })
   const revived = await admin!.json('PATCH', orderAt, { estado: 'emitida' })
   expect(revived.data.message).toContain('no está aprobado')
   await admin!.json('PUT', at, { ...trip, proveedor_id: 5 })

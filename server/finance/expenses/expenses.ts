@@ -107,6 +107,17 @@ function requireOpen(expense: StoredExpense, user: StaffUser) {
     throw refused('El gasto ya está aprobado: pide el cambio a quien lleva los gastos.')
 }
 
+/** What a rejection leaves to do where the order of an earlier approval has gone out. */
+function heldBySupplier({ id }: StoredExpense): string | undefined {
+  const order = purchaseOrders.first({ gasto_id: id })
+  const supplier = order?.proveedor_nombre || 'su proveedor'
+  if (order?.estado === 'enviada')
+    return `La orden ${order.numero_oc} queda cancelada: avísale a ${supplier}, que ya la tiene.`
+  if (order?.estado === 'recibida')
+    return `La orden ${order.numero_oc} ya se recibió y sigue así: acuerda con ${supplier} qué pasa con ella.`
+  return undefined
+}
+
 const byDay = (a: StoredExpense, b: StoredExpense) => b.fecha.localeCompare(a.fecha) || b.id - a.id
 
 function waitingFor(user: StaffUser): (expense: Gasto) => boolean {
@@ -302,6 +313,7 @@ export default [
     const expense = askedExpense(params.gasto, user)
     requireRead(expense)
     const { motivo } = validate({ motivo: [required, max(1000)] })
+    const warning = heldBySupplier(expense)
     transaction(() => {
       const estado = expenseApprovals.reject(user, subjectOf(expense), motivo)
       tellAuthor(user, expenses.update(expense.id, { estado }), motivo)
@@ -309,7 +321,7 @@ export default [
       changeOrder(expense.id, 'emitida', 'cancelada')
       changeOrder(expense.id, 'enviada', 'cancelada')
     })
-    return back().with({ success: 'Gasto rechazado' })
+    return back().with({ success: 'Gasto rechazado', ...(warning && { warning }) })
   }),
 
   post('finanzas.gastos.marcar-pagado', on('marcar-pagado'), async ({ params, user }) => {
