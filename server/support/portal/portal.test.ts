@@ -357,6 +357,13 @@ it('keeps unfinished offers inside, and shows them to the company of their deal 
   ])
 })
 
+it('tells agents of a new request at once', async () => {
+  const request = { tipo: 'falla', asunto: 'Caja sin luz', descripcion: 'Desde las nueve' }
+  await leonor.send('POST', `${PORTAL}/tickets`, request)
+  const { notificaciones } = (await agent.visit('/notificaciones')).props
+  expect(JSON.stringify(notificaciones)).toContain('Caja sin luz')
+})
+
 it('tells all agents what a customer writes to one who has left', async () => {
   const { tickets } = await import('../tickets/records')
   const { users } = await import('../../core/staff')

@@ -77,6 +77,7 @@ export default [
       archivos: checkedFiles((sent.archivos ?? []) as File[]),
     })
     await keepFiles(author(user), ticket, spoken, { isVoice: true })
+    tellOfCustomer(ticket, `${fullName(user)} abrió`)
     return redirect('soporte.cliente.tickets.show', { ticket: ticket.id }).with({
       success: `Recibimos tu solicitud: ticket #${ticket.numero_ticket}.`,
     })
