@@ -103,6 +103,23 @@ it('collects what issued notes and every retention leave', async () => {
   expect((await show(invoice.id)).facturacion).toMatchObject({ pendiente: 0, estado_cobro: 'cobrado' })
 })
 
+it('asks for no instalment that a credit note has covered', async () => {
+  const plan = { tipo_compra: 'cuotas', numero_cuotas: 3 }
+  const days = { fecha_emision: dayIn(-5), fecha_vencimiento: dayIn(-2) }
+  const invoice = await create({ numero_factura: 'F-9014', ...plan, ...days })
+  const at = `/finanzas/facturaciones/${invoice.id}`
+  await post(`${at}/aprobar`)
+  await post(`/finanzas/facturacion-electronica/${invoice.id}/emitir`)
+  expect((await show(invoice.id)).facturacion.estado_cobro).toBe('vencida')
+  await post(`${at}/notas`, { tipo: 'credito', motivo: 'Menos', fecha_emision: today(), subtotal: 300_000 })
+  const [{ id }] = (await show(invoice.id)).notas
+  await post(`/finanzas/notas-credito-debito/${id}/electronica/emitir-credito`)
+  expect((await show(invoice.id)).facturacion).toMatchObject({
+    estado_cobro: 'pendiente',
+    pendiente: 357_000,
+  })
+})
+
 it('leaves no peso open where an invoice in dollars is credited part by part', async () => {
   const items = [{ descripcion: 'Licencia', cantidad: 3, precio_unitario: 1 }]
   const dollars = { moneda: 'USD', tipo_cambio: 950.4, impuesto_porcentaje: 0, items }

@@ -1,6 +1,7 @@
 import type { Invoice, NotaCreditoDebito } from '@/finance/model/invoices'
 import { lineNet, otherTaxes } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
+import { sum } from '@/lib/amounts'
 import { formatNumber } from '@/lib/format'
 import { storageUrl } from '@/lib/storageUrl'
 import { shownDay } from '../../core/days'
@@ -18,7 +19,7 @@ import { transaction } from '../../core/transaction'
 import { issuer } from '../issuer'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes } from '../records'
-import { customerData, isIssued, isPaidElsewhere, ownFields, settled } from './records'
+import { customerData, isIssued, isPaidElsewhere, issuedNotes, ownFields, settled } from './records'
 
 type LogEntry = {
   id: number
@@ -206,7 +207,10 @@ export default [
           const now = invoices.findOrFail(invoice.id)
           const isDone = isPaidElsewhere(now)
           notes.update(one.id, { fe_folio: folio, fe_estado: 'emitida' })
-          if (!isDone) invoices.update(now.id, settled(now))
+          const acreditado = sum(
+            issuedNotes(now).map(({ tipo, total }) => (tipo === 'credito' ? total : -total)),
+          )
+          invoices.update(now.id, { acreditado, ...(!isDone && settled(now)) })
         })
         return back().with({ success: `Nota emitida con el folio ${folio}.` })
       },
