@@ -65,6 +65,15 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
   }
 }
 
+/** Its customer has asked for something else since, and what he accepts then would never be billed. */
+function requireAccepted({ presupuesto_id }: QuoteLikeDocument): void {
+  const budget = budgets.find(presupuesto_id)
+  if (!budget || budget.estado === 'aceptado') return
+  throw refused(
+    `El presupuesto ${budget.numero} ya no está aceptado: anota ahí la respuesta del cliente antes de facturarlo.`,
+  )
+}
+
 /** Two people may have written a proforma from one budget: its customer pays it once, in one part or in several. */
 function requireUnbilled({ id, presupuesto_id, total }: Saved<QuoteLikeDocument>): void {
   const budget = budgets.find(presupuesto_id)
@@ -93,6 +102,7 @@ export default post(
     if (document.estado === 'convertida') throw refused('La proforma ya se convirtió en factura.')
     if (document.estado_aprobacion !== 'aprobado') throw refused('Solo se convierten proformas aprobadas.')
     requireRead(document)
+    requireAccepted(document)
     requireUnbilled(document)
     const invoice = transaction(() => {
       const made = invoices.create(invoiceOf(document, user))

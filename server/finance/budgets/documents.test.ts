@@ -78,6 +78,11 @@ it('bills an accepted budget once, and anew when its invoice is deleted or credi
     })
   const [proforma, other, last] = (await admin.visit('/finanzas/proformas?search=Cableado')).props.proformas
   for (const one of [proforma, other, last]) await post(`/finanzas/proformas/${one.id}/aprobar`)
+  // The customer thinks it over once more.
+  await mark('enviado')
+  const early = await post(`/finanzas/proformas/${proforma.id}/convertir`)
+  expect(early.data.message).toContain('ya no está aceptado')
+  await mark('aceptado')
   await post(`/finanzas/proformas/${proforma.id}/convertir`)
   const twice = await post(`/finanzas/proformas/${other.id}/convertir`)
   expect(twice.data.message).toContain(`ya se facturó con ${proforma.numero}`)
