@@ -299,9 +299,9 @@ it('an invoice charges the further taxes of its proforma for what it still sells
   }
 })
 
-it('takes the tax id from its customer’s record until it is issued, and a number where nobody names one', async () => {
+it('takes tax id and mail address from its customer’s record, and a number where nobody names one', async () => {
   const company = asTenant(2, () => companies.create({ nombre_empresa: 'Del chat SpA', habilitado: true }))
-  await create({ numero_factura: '', rut: '', crm_empresa_id: company.id })
+  await create({ numero_factura: '', rut: '', email: '', crm_empresa_id: company.id })
   const search = await admin.visit('/finanzas/facturaciones?sort=-id')
   const [{ id, numero_factura }] = search.props.facturaciones.data
   expect(numero_factura).toMatch(/^F-\d+$/)
@@ -313,6 +313,11 @@ it('takes the tax id from its customer’s record until it is issued, and a numb
   expect((await issue()).status).toBeLessThan(400)
   asTenant(2, () => companies.update(company.id, { rut: '78.888.888-8' }))
   expect((await show(id)).facturacion).toMatchObject({ rut: '77.777.777-7', estado_aprobacion: 'aprobado' })
+  const send = () => post(`/finanzas/facturacion-electronica/${id}/email`)
+  expect((await send()).data.message).toContain('ficha de Del chat SpA')
+  asTenant(2, () => companies.update(company.id, { email: 'hola@delchat.test' }))
+  await send()
+  expect((await server.control('outbox')).at(-1).to).toBe('hola@delchat.test')
 })
 
 it('goes on saying what its country asked for when it was written', async () => {

@@ -16,6 +16,7 @@ import { back, download } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { storePrivateBytes } from '../../core/storage'
 import { transaction } from '../../core/transaction'
+import { companies } from '../../crm/records'
 import { issuer } from '../issuer'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes } from '../records'
@@ -165,15 +166,23 @@ export default [
 
   post('finanzas.facturacion-electronica.email', at('email'), ({ params }) => {
     const invoice = issued(params.facturacion)
-    if (!invoice.email) throw refused('La factura no tiene correo del cliente.')
+    const company = companies.find(invoice.crm_empresa_id)
+    // Nobody can write it on an issued invoice any more.
+    const to = invoice.email || company?.email
+    if (!to)
+      throw refused(
+        company
+          ? `Falta el correo del cliente: escríbelo en la ficha de ${company.nombre_empresa}.`
+          : 'La factura no tiene correo del cliente.',
+      )
     const path = storePrivateBytes(document(invoice), FOLDER, 'pdf')
     sendMail(
-      invoice.email,
+      to,
       `Factura ${invoice.numero_factura}`,
       `Este es su documento tributario, folio ${invoice.fe_folio}, por ${formatMonto(invoice.total, invoice.moneda)}.\n\nAbrir el documento: ${signedAddress(storageUrl(path), HOURS_TO_READ)}`,
     )
-    note(`factura ${invoice.id}`, 'Envío', invoice.email)
-    return back().with({ success: `Documento enviado a ${invoice.email}.` })
+    note(`factura ${invoice.id}`, 'Envío', to)
+    return back().with({ success: `Documento enviado a ${to}.` })
   }),
 
   post('finanzas.facturacion-electronica.consultar-estado', at('consultar-estado'), ({ params }) => {
