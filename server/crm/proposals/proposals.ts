@@ -117,6 +117,8 @@ export default [
         moneda: totalOf(deals.findOrFail(values.crm_deal_id)).moneda,
         // Nobody has a draft yet: it's for whom the deal is for by now.
         crm_empresa_id: null,
+        // What it says now was sent to nobody, even if it was taken back.
+        fecha_envio: null,
         ...(!proposal && { creador_id: user.id }),
       }
     },
