@@ -98,7 +98,7 @@ export default [
     })
     const files = checkedFiles((archivos ?? []) as File[])
     // Whoever is answered works on it again.
-    const estado = ['en_espera_cliente', 'resuelto'].includes(ticket.estado) ? 'abierto' : ticket.estado
+    const isAnswered = ['en_espera_cliente', 'resuelto'].includes(ticket.estado)
     await answerTicket(
       author(visit.user),
       ticket,
@@ -107,7 +107,8 @@ export default [
         archivos: files,
         audio: audio ? checkedFiles([audio])[0] : undefined,
       },
-      { estado, ...(estado !== ticket.estado && { fecha_resolucion: null }) },
+      // An agent may have moved it on while the files were being stored.
+      isAnswered ? { estado: 'abierto', fecha_resolucion: null } : {},
     )
     tellOfCustomer(ticket, `${fullName(visit.user)} respondió`)
     return back().with({ success: 'Respuesta enviada.' })
