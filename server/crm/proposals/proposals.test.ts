@@ -32,7 +32,11 @@ it('numbers a proposal, in its title and text too when the number was taken mean
   const third = (await agent.json('POST', '/crm/propuestas', offer)).data.propuesta
   expect(third.numero_propuesta > next).toBe(true)
 
-  await agent.json('PATCH', `/crm/propuestas/${first.id}/change-estado`, { estado: 'enviada' })
+  const send = (visto?: string) =>
+    agent.json('PATCH', `/crm/propuestas/${first.id}/change-estado`, { estado: 'enviada', visto })
+  await agent.json('PUT', `/crm/propuestas/${first.id}`, { ...offer, contenido_propuesta: '<p>A medias</p>' })
+  expect((await send(first.updated_at)).data.message).toContain('cambió mientras')
+  await send()
   expect((await agent.json('PUT', `/crm/propuestas/${first.id}`, offer)).status).toBe(422)
 })
 

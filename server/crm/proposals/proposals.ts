@@ -1,6 +1,7 @@
 import { type Proposal, type ProposalRow, proposalStates } from '@/crm/model/proposals'
 import { fullName } from '@/lib/people'
 import { today } from '../../core/days'
+import { requireRead } from '../../core/headers/edits'
 import { collection } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
@@ -139,6 +140,8 @@ export default [
         { record: proposal },
       )
       const isSent = estado === 'enviada' && proposal.estado !== estado
+      // Its customer reads it from here on: a colleague may still have been writing.
+      if (isSent) requireRead(proposal)
       proposals.update(proposal.id, { estado, ...(isSent && { fecha_envio: today() }) })
       return back()
     },
