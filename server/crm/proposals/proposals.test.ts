@@ -40,6 +40,19 @@ it('numbers a proposal, in its title and text too when the number was taken mean
   expect((await agent.json('PUT', `/crm/propuestas/${first.id}`, offer)).status).toBe(422)
 })
 
+it('addresses nobody who works for another company by now', async () => {
+  const person = { nombre: 'Ana', apellido: 'Lira', email: 'ana@correo.test', crm_empresa_id: 2 }
+  const { contacto } = (await agent.json('POST', '/crm/contactos', person)).data
+  const offered = { titulo: 'Red', crm_empresa_id: 2, crm_contacto_id: contacto.id }
+  const { deal } = (await agent.json('POST', '/crm/deals', offered)).data
+  const addressee = async () =>
+    (await agent.json('POST', '/crm/propuestas/procesar-plantilla-base', { deal_id: deal.id })).data.variables
+  expect(await addressee()).toMatchObject({ NOMBRE_CONTACTO: 'Ana Lira', EMAIL_CONTACTO: person.email })
+  await agent.json('PUT', `/crm/contactos/${contacto.id}`, { ...person, crm_empresa_id: 3 })
+  expect(await addressee()).toMatchObject({ NOMBRE_CONTACTO: '' })
+  expect((await addressee()).EMAIL_CONTACTO).not.toBe(person.email)
+})
+
 it('converts documents by what they are, and keeps one that can only be shown', async () => {
   const text = await upload('notas.txt', 'Hola <b>\n\nChao')
   expect(text.data.html).toBe('<p>Hola &lt;b&gt;</p><p>Chao</p>')
