@@ -55,7 +55,6 @@ const newestFirst = <Row extends { created_at: string; fecha_emision?: string }>
 /** Customers read "pagado" where the company's books say that the money came in, and not where a note took it all back. */
 function collection(invoice: Invoice) {
   const { estado_cobro } = invoice
-  if (estado_cobro === 'anulada') return 'Anulada'
   if (estado_cobro === 'cobrado') return balanceOf(invoice).cargado > 0 ? 'pagado' : 'Anulada'
   return estado_cobro === 'vencida' ? 'pendiente' : estado_cobro
 }
