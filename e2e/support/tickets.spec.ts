@@ -26,8 +26,14 @@ test('whoever has a ticket open learns what became of it, and keeps what he writ
   await expect(page.getByText('El técnico va en camino')).toBeVisible()
   await expect(page.getByPlaceholder('Escribe tu respuesta...')).toHaveValue('Sigo esperando')
 
-  await answer.fill('Todavía escribo')
   await listens(agent)
+  await agent.getByRole('button', { name: 'Cerrar Ticket' }).click()
+  await page.getByRole('button', { name: 'Enviar Respuesta' }).click()
+  const closing = agent.getByRole('alertdialog', { name: 'Cerrar Ticket' })
+  await expect(closing.getByText('«Sigo esperando»')).toBeVisible()
+  await closing.getByRole('button', { name: 'Cancelar' }).click()
+
+  await answer.fill('Todavía escribo')
   await signIn('coordinador', colleague)
   await colleague.goto(TICKET)
   await colleague.getByRole('button', { name: 'Eliminar', exact: true }).click()

@@ -1,5 +1,7 @@
 import { type ActivityOwner, OWNER_LINKS } from '@/crm/model/activities'
+import type { Deal } from '@/crm/model/deals'
 import { type CrmTask, TASK_KINDS, type TaskKind, taskPriorities } from '@/crm/model/tasks'
+import type { Saved } from '../../core/records'
 import { invalid } from '../../core/refusals'
 import { get, post } from '../../core/routes'
 import { date, idOf, matches, max, oneOf, optional, required, validate } from '../../core/validation'
@@ -24,6 +26,20 @@ export function customerOf(task: Pick<CrmTask, 'crm_empresa_id' | 'crm_contacto_
   const isTheirs = !crm_empresa_id || contact?.crm_empresa_id === crm_empresa_id
   return { crm_empresa_id, crm_contacto_id: task.crm_contacto_id ?? (isTheirs ? contact?.id : null) ?? null }
 }
+
+/** Whoever calls about a deal that went to another customer mustn't reach the former one. What is done stays where it was. */
+deals.afterWrite(({ action, record, before }: { action: string; record: Saved<Deal>; before?: Deal }) => {
+  if (action !== 'updated' || !before) return
+  const changed = (['crm_empresa_id', 'crm_contacto_id'] as const).filter(
+    field => (record[field] ?? null) !== (before[field] ?? null),
+  )
+  if (!changed.length) return
+  for (const task of tasks.where({ crm_deal_id: record.id })) {
+    const following = changed.filter(field => (task[field] ?? null) === (before[field] ?? null))
+    if (!isDone(task) && following.length)
+      tasks.update(task.id, Object.fromEntries(following.map(field => [field, record[field] ?? null])))
+  }
+})
 
 const day = matches(/^\d{4}-\d\d-\d\d$/)
 const time = matches(/^([01]\d|2[0-3]):[0-5]\d(:\d\d)?$/)

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
+import { today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
 import { invoices } from '../../finance/records'
-import { stageMoves } from '../records'
+import { stageMoves, tasks } from '../records'
 
 const server = await startTestServer()
 const agent = await server.signIn('agente')
@@ -31,6 +32,24 @@ it('goes on counting the days of a deal whose card had only slipped', async () =
 it('gives a deal the company of its contact', async () => {
   const { data } = await agent.json('POST', '/crm/deals', { titulo: 'Red', crm_contacto_id: 4 })
   expect(data.deal.crm_empresa).toMatchObject({ id: 3 })
+})
+
+it('takes along what is still to be done when it goes to another company', async () => {
+  const { deal } = (await agent.json('POST', '/crm/deals', { titulo: 'Red', crm_empresa_id: 2 })).data
+  for (const titulo of ['Llamar por la red', 'Visitar la red']) {
+    const task = { titulo, tipo_tarea: 'llamada', fecha_inicio: today(), crm_deal_id: deal.id }
+    expect((await agent.json('POST', '/crm/tareas/quick', task)).status).toBe(200)
+  }
+  const [first] = tasks.of(2).where({ crm_deal_id: deal.id })
+  tasks.of(2).update(first!.id, { estado: 'completada' })
+  await agent.json('PUT', `/crm/deals/${deal.id}`, { titulo: 'Red', crm_empresa_id: 3 })
+  const titles = async (company: number) =>
+    (await agent.json('GET', `/crm/empresas/${company}/tareas`)).data.map(
+      ({ titulo }: { titulo: string }) => titulo,
+    )
+  expect(await titles(3)).toContain('Visitar la red')
+  expect(await titles(2)).toContain('Llamar por la red')
+  expect(await titles(2)).not.toContain('Visitar la red')
 })
 
 it('gives the board whatever the filters leave, and the table a page', async () => {

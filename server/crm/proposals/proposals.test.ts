@@ -32,8 +32,25 @@ it('numbers a proposal, in its title and text too when the number was taken mean
   const third = (await agent.json('POST', '/crm/propuestas', offer)).data.propuesta
   expect(third.numero_propuesta > next).toBe(true)
 
-  await agent.json('PATCH', `/crm/propuestas/${first.id}/change-estado`, { estado: 'enviada' })
+  const send = (visto?: string) =>
+    agent.json('PATCH', `/crm/propuestas/${first.id}/change-estado`, { estado: 'enviada', visto })
+  await agent.json('PUT', `/crm/propuestas/${first.id}`, { ...offer, contenido_propuesta: '<p>A medias</p>' })
+  expect((await send(first.updated_at)).data.message).toContain('cambió mientras')
+  await send()
   expect((await agent.json('PUT', `/crm/propuestas/${first.id}`, offer)).status).toBe(422)
+})
+
+it('addresses nobody who works for another company by now', async () => {
+  const person = { nombre: 'Ana', apellido: 'Lira', email: 'ana@correo.test', crm_empresa_id: 2 }
+  const { contacto } = (await agent.json('POST', '/crm/contactos', person)).data
+  const offered = { titulo: 'Red', crm_empresa_id: 2, crm_contacto_id: contacto.id }
+  const { deal } = (await agent.json('POST', '/crm/deals', offered)).data
+  const addressee = async () =>
+    (await agent.json('POST', '/crm/propuestas/procesar-plantilla-base', { deal_id: deal.id })).data.variables
+  expect(await addressee()).toMatchObject({ NOMBRE_CONTACTO: 'Ana Lira', EMAIL_CONTACTO: person.email })
+  await agent.json('PUT', `/crm/contactos/${contacto.id}`, { ...person, crm_empresa_id: 3 })
+  expect(await addressee()).toMatchObject({ NOMBRE_CONTACTO: '' })
+  expect((await addressee()).EMAIL_CONTACTO).not.toBe(person.email)
 })
 
 it('converts documents by what they are, and keeps one that can only be shown', async () => {

@@ -1,6 +1,7 @@
 import { type Proposal, type ProposalRow, proposalStates } from '@/crm/model/proposals'
 import { fullName } from '@/lib/people'
 import { today } from '../../core/days'
+import { requireRead } from '../../core/headers/edits'
 import { collection } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
 import { back } from '../../core/replies'
@@ -117,6 +118,8 @@ export default [
         moneda: totalOf(deals.findOrFail(values.crm_deal_id)).moneda,
         // Nobody has a draft yet: it's for whom the deal is for by now.
         crm_empresa_id: null,
+        // What it says now was sent to nobody, even if it was taken back.
+        fecha_envio: null,
         ...(!proposal && { creador_id: user.id }),
       }
     },
@@ -137,6 +140,8 @@ export default [
         { record: proposal },
       )
       const isSent = estado === 'enviada' && proposal.estado !== estado
+      // Its customer reads it from here on: a colleague may still have been writing.
+      if (isSent) requireRead(proposal)
       proposals.update(proposal.id, { estado, ...(isSent && { fecha_envio: today() }) })
       return back()
     },

@@ -34,7 +34,10 @@ export function templateValues(user: StaffUser, numero: string, dealId: number |
   // A row to write in: without one the table would be no table.
   if (!deal) return { ...own, DETALLE_ITEMS: '<tr><td></td><td></td><td></td><td></td></tr>' }
   const company = companies.find(deal.crm_empresa_id)
-  const contact = contacts.find(deal.crm_contacto_id)
+  const person = contacts.find(deal.crm_contacto_id)
+  // Whoever works elsewhere by now gets no offer that is for his former company.
+  const hasLeft = company && person?.crm_empresa_id && person.crm_empresa_id !== company.id
+  const contact = hasLeft ? undefined : person
   const budget = budgetOf(deal)
   const total = totalOf(deal)
   return {

@@ -13,7 +13,7 @@ import type { StaffUser } from '../../core/staff'
 import { transaction } from '../../core/transaction'
 import { companies } from '../../crm/records'
 import { fiscalConfigs } from '../invoices/invoices'
-import { nextInvoiceNumber, tellNext } from '../invoices/records'
+import { balanceOf, nextInvoiceNumber, tellNext } from '../invoices/records'
 import { MAY } from '../permissions'
 import { budgets, invoices, proformas } from '../records'
 
@@ -65,11 +65,28 @@ function invoiceOf(document: QuoteLikeDocument, user: StaffUser): Omit<Invoice, 
   }
 }
 
+/** Its customer has asked for something else since, and what he accepts then would never be billed. */
+function requireAccepted({ presupuesto_id }: QuoteLikeDocument): void {
+  const budget = budgets.find(presupuesto_id)
+  if (!budget || budget.estado === 'aceptado') return
+  throw refused(
+    `El presupuesto ${budget.numero} ya no está aceptado: anota ahí la respuesta del cliente antes de facturarlo.`,
+  )
+}
+
 /** Two people may have written a proforma from one budget: its customer pays it once, in one part or in several. */
 function requireUnbilled({ id, presupuesto_id, total }: Saved<QuoteLikeDocument>): void {
   const budget = budgets.find(presupuesto_id)
+  const isCredited = (factura_id: unknown) => {
+    const invoice = invoices.find(factura_id as number)
+    return invoice !== undefined && balanceOf(invoice).cargado === 0
+  }
   const billed = proformas.where(
-    one => one.presupuesto_id === budget?.id && one.estado === 'convertida' && one.id !== id,
+    one =>
+      one.presupuesto_id === budget?.id &&
+      one.estado === 'convertida' &&
+      one.id !== id &&
+      !isCredited(one.factura_id),
   )
   if (!budget || billed.length === 0 || sum([total, ...billed.map(one => one.total)]) <= budget.total) return
   throw refused(
@@ -85,6 +102,7 @@ export default post(
     if (document.estado === 'convertida') throw refused('La proforma ya se convirtió en factura.')
     if (document.estado_aprobacion !== 'aprobado') throw refused('Solo se convierten proformas aprobadas.')
     requireRead(document)
+    requireAccepted(document)
     requireUnbilled(document)
     const invoice = transaction(() => {
       const made = invoices.create(invoiceOf(document, user))

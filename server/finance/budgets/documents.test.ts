@@ -56,21 +56,33 @@ it('shows a customer no other prices than those that were approved', async () =>
   }
 })
 
-it('bills an accepted budget once, and anew when its invoice is deleted', async () => {
+it('gives no number twice: a customer may have the deleted offer still', async () => {
+  const first = await read((await approvedBudget('Alarmas')).id)
+  await admin.json('DELETE', `${BUDGETS}/${first.id}`)
+  const second = await read((await approvedBudget('Alarmas')).id)
+  expect(second.numero).not.toBe(first.numero)
+})
+
+it('bills an accepted budget once, and anew when its invoice is deleted or credited', async () => {
   const { id, mark } = await approvedBudget('Cableado')
   await mark('aceptado')
   const { presupuesto } = (await admin.visit(`/finanzas/proformas/create?presupuesto=${id}`)).props
   const crm_empresa_id = presupuesto.crm_empresa.id
   // A colleague has the same budget open.
-  for (let time = 0; time < 2; time++)
+  for (let time = 0; time < 3; time++)
     await post('/finanzas/proformas', {
       ...presupuesto,
       crm_empresa_id,
       presupuesto_id: id,
       estado: 'borrador',
     })
-  const [proforma, other] = (await admin.visit('/finanzas/proformas?search=Cableado')).props.proformas
-  for (const one of [proforma, other]) await post(`/finanzas/proformas/${one.id}/aprobar`)
+  const [proforma, other, last] = (await admin.visit('/finanzas/proformas?search=Cableado')).props.proformas
+  for (const one of [proforma, other, last]) await post(`/finanzas/proformas/${one.id}/aprobar`)
+  // The customer thinks it over once more.
+  await mark('enviado')
+  const early = await post(`/finanzas/proformas/${proforma.id}/convertir`)
+  expect(early.data.message).toContain('ya no está aceptado')
+  await mark('aceptado')
   await post(`/finanzas/proformas/${proforma.id}/convertir`)
   const twice = await post(`/finanzas/proformas/${other.id}/convertir`)
   expect(twice.data.message).toContain(`ya se facturó con ${proforma.numero}`)
@@ -79,6 +91,17 @@ it('bills an accepted budget once, and anew when its invoice is deleted', async 
   await admin.json('DELETE', `/finanzas/facturaciones/${factura_id}`)
   expect((await read(id)).convertido).toBe(false)
   expect((await post(`/finanzas/proformas/${other.id}/convertir`)).status).toBeLessThan(400)
+
+  const invoice = (await admin.visit(`/finanzas/proformas/${other.id}`)).props.documento.factura_id
+  const at = `/finanzas/facturaciones/${invoice}`
+  await post(`${at}/aprobar`)
+  await post(`/finanzas/facturacion-electronica/${invoice}/emitir`)
+  await post(`${at}/notas`, { tipo: 'credito', motivo: 'Anula', fecha_emision: today(), subtotal: 100_000 })
+  const convert = () => post(`/finanzas/proformas/${last.id}/convertir`)
+  expect((await convert()).data.message).toContain('ya se facturó')
+  const [{ id: note }] = (await admin.visit(at)).props.notas
+  await post(`/finanzas/notas-credito-debito/${note}/electronica/emitir-credito`)
+  expect((await convert()).status).toBeLessThan(400)
 })
 
 it('goes on with documents whose product or budget was deleted since', async () => {

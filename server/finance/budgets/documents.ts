@@ -3,7 +3,7 @@ import { budgetTotals, expiryDate } from '@/finance/model/budgetTotals'
 import { today } from '../../core/days'
 import { requireRead } from '../../core/headers/edits'
 import { filtered, sentFilters } from '../../core/lists'
-import type { Collection, Saved } from '../../core/records'
+import { type Collection, collection, type Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
 import { back, backToList, page, redirect } from '../../core/replies'
 import { del, get, post, put } from '../../core/routes'
@@ -106,6 +106,9 @@ function acceptedBudget(id: unknown) {
   const company = companies.find(offeredTo(budget))
   return { ...budget, crm_empresa: company && { id: company.id, nombre_empresa: company.nombre_empresa } }
 }
+
+/** Of deleted documents: customers may have them still, and their numbers never mean another offer. */
+const spentNumbers = collection<Pick<Document, 'id' | 'numero'>>('presupuestos_numeros_gastados')
 
 function routesOf(kind: Kind) {
   const { modulo, records, screens, see: permission, prefix, param, subject, ending, states } = kind
@@ -219,9 +222,11 @@ function routesOf(kind: Kind) {
   }
 
   const nextNumber = () => {
-    const highest = records
-      .all()
-      .reduce((most, { numero }) => Math.max(most, Number(numero.slice(4)) || 0), 0)
+    const spent = spentNumbers.where(({ numero }) => numero.startsWith(prefix))
+    const highest = [...records.all(), ...spent].reduce(
+      (most, { numero }) => Math.max(most, Number(numero.slice(4)) || 0),
+      0,
+    )
     return `${prefix}-${String(highest + 1).padStart(4, '0')}`
   }
 
@@ -364,6 +369,7 @@ function routesOf(kind: Kind) {
       const document = asked(params[param])
       requireOpen(document)
       records.remove(document.id)
+      spentNumbers.create({ numero: document.numero })
       return backToList(`${name}.index`).with({ success: `${subject} ${document.numero} eliminad${ending}` })
     }),
 

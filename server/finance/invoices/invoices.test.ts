@@ -103,6 +103,23 @@ it('collects what issued notes and every retention leave', async () => {
   expect((await show(invoice.id)).facturacion).toMatchObject({ pendiente: 0, estado_cobro: 'cobrado' })
 })
 
+it('asks for no instalment that a credit note has covered', async () => {
+  const plan = { tipo_compra: 'cuotas', numero_cuotas: 3 }
+  const days = { fecha_emision: dayIn(-5), fecha_vencimiento: dayIn(-2) }
+  const invoice = await create({ numero_factura: 'F-9014', ...plan, ...days })
+  const at = `/finanzas/facturaciones/${invoice.id}`
+  await post(`${at}/aprobar`)
+  await post(`/finanzas/facturacion-electronica/${invoice.id}/emitir`)
+  expect((await show(invoice.id)).facturacion.estado_cobro).toBe('vencida')
+  await post(`${at}/notas`, { tipo: 'credito', motivo: 'Menos', fecha_emision: today(), subtotal: 300_000 })
+  const [{ id }] = (await show(invoice.id)).notas
+  await post(`/finanzas/notas-credito-debito/${id}/electronica/emitir-credito`)
+  expect((await show(invoice.id)).facturacion).toMatchObject({
+    estado_cobro: 'pendiente',
+    pendiente: 357_000,
+  })
+})
+
 it('leaves no peso open where an invoice in dollars is credited part by part', async () => {
   const items = [{ descripcion: 'Licencia', cantidad: 3, precio_unitario: 1 }]
   const dollars = { moneda: 'USD', tipo_cambio: 950.4, impuesto_porcentaje: 0, items }
@@ -282,9 +299,9 @@ it('an invoice charges the further taxes of its proforma for what it still sells
   }
 })
 
-it('takes the tax id from its customer’s record until it is issued, and a number where nobody names one', async () => {
+it('takes tax id and mail address from its customer’s record, and a number where nobody names one', async () => {
   const company = asTenant(2, () => companies.create({ nombre_empresa: 'Del chat SpA', habilitado: true }))
-  await create({ numero_factura: '', rut: '', crm_empresa_id: company.id })
+  await create({ numero_factura: '', rut: '', email: '', crm_empresa_id: company.id })
   const search = await admin.visit('/finanzas/facturaciones?sort=-id')
   const [{ id, numero_factura }] = search.props.facturaciones.data
   expect(numero_factura).toMatch(/^F-\d+$/)
@@ -296,6 +313,11 @@ it('takes the tax id from its customer’s record until it is issued, and a numb
   expect((await issue()).status).toBeLessThan(400)
   asTenant(2, () => companies.update(company.id, { rut: '78.888.888-8' }))
   expect((await show(id)).facturacion).toMatchObject({ rut: '77.777.777-7', estado_aprobacion: 'aprobado' })
+  const send = () => post(`/finanzas/facturacion-electronica/${id}/email`)
+  expect((await send()).data.message).toContain('ficha de Del chat SpA')
+  asTenant(2, () => companies.update(company.id, { email: 'hola@delchat.test' }))
+  await send()
+  expect((await server.control('outbox')).at(-1).to).toBe('hola@delchat.test')
 })
 
 it('goes on saying what its country asked for when it was written', async () => {

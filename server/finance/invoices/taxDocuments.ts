@@ -1,6 +1,7 @@
 import type { Invoice, NotaCreditoDebito } from '@/finance/model/invoices'
 import { lineNet, otherTaxes } from '@/finance/model/invoiceTotals'
 import { formatMonto } from '@/finance/model/money'
+import { sum } from '@/lib/amounts'
 import { formatNumber } from '@/lib/format'
 import { storageUrl } from '@/lib/storageUrl'
 import { shownDay } from '../../core/days'
@@ -15,10 +16,11 @@ import { back, download } from '../../core/replies'
 import { get, post } from '../../core/routes'
 import { storePrivateBytes } from '../../core/storage'
 import { transaction } from '../../core/transaction'
+import { companies } from '../../crm/records'
 import { issuer } from '../issuer'
 import { MAY } from '../permissions'
 import { fiscalSettings, invoices, notes } from '../records'
-import { customerData, isIssued, isPaidElsewhere, ownFields, settled } from './records'
+import { customerData, isIssued, isPaidElsewhere, issuedNotes, ownFields, settled } from './records'
 
 type LogEntry = {
   id: number
@@ -164,15 +166,23 @@ export default [
 
   post('finanzas.facturacion-electronica.email', at('email'), ({ params }) => {
     const invoice = issued(params.facturacion)
-    if (!invoice.email) throw refused('La factura no tiene correo del cliente.')
+    const company = companies.find(invoice.crm_empresa_id)
+    // Nobody can write it on an issued invoice any more.
+    const to = invoice.email || company?.email
+    if (!to)
+      throw refused(
+        company
+          ? `Falta el correo del cliente: escríbelo en la ficha de ${company.nombre_empresa}.`
+          : 'La factura no tiene correo del cliente.',
+      )
     const path = storePrivateBytes(document(invoice), FOLDER, 'pdf')
     sendMail(
-      invoice.email,
+      to,
       `Factura ${invoice.numero_factura}`,
       `Este es su documento tributario, folio ${invoice.fe_folio}, por ${formatMonto(invoice.total, invoice.moneda)}.\n\nAbrir el documento: ${signedAddress(storageUrl(path), HOURS_TO_READ)}`,
     )
-    note(`factura ${invoice.id}`, 'Envío', invoice.email)
-    return back().with({ success: `Documento enviado a ${invoice.email}.` })
+    note(`factura ${invoice.id}`, 'Envío', to)
+    return back().with({ success: `Documento enviado a ${to}.` })
   }),
 
   post('finanzas.facturacion-electronica.consultar-estado', at('consultar-estado'), ({ params }) => {
@@ -206,7 +216,10 @@ export default [
           const now = invoices.findOrFail(invoice.id)
           const isDone = isPaidElsewhere(now)
           notes.update(one.id, { fe_folio: folio, fe_estado: 'emitida' })
-          if (!isDone) invoices.update(now.id, settled(now))
+          const acreditado = sum(
+            issuedNotes(now).map(({ tipo, total }) => (tipo === 'credito' ? total : -total)),
+          )
+          invoices.update(now.id, { acreditado, ...(!isDone && settled(now)) })
         })
         return back().with({ success: `Nota emitida con el folio ${folio}.` })
       },

@@ -15,7 +15,7 @@ import { get } from '../../core/routes'
 import { personName } from '../../core/staff'
 import { isUnread, offeredTo } from '../../crm/deals/offers'
 import { deals, proposals } from '../../crm/records'
-import { balanceOf, issuedNotes } from '../../finance/invoices/records'
+import { balanceOf, customerData, issuedNotes } from '../../finance/invoices/records'
 import { budgets, decisions, invoices } from '../../finance/records'
 import { type PortalCustomer, section } from './customers'
 
@@ -85,7 +85,7 @@ const shownInvoice = (invoice: Saved<Invoice>) => ({
 function askedInvoice(user: PortalCustomer, id: unknown) {
   const invoice = issuedTo(user.crm_empresa_id ?? -1).find(one => one.id === Number(id))
   if (!invoice) throw notFound()
-  return invoice
+  return { ...invoice, ...customerData(invoice) }
 }
 
 /** Nobody reads prices that his supplier turned down, or hasn't looked at yet. */

@@ -350,11 +350,26 @@ it('keeps unfinished offers inside, and shows them to the company of their deal 
   expect(await sees(leonor)).toEqual([0, 0])
   await admin.json('PUT', `/crm/deals/${deal.id}`, { ...deal, crm_empresa_id: 3 })
   await admin.json('POST', `/finanzas/presupuestos/${id}/aprobar`)
-  await admin.json('PATCH', `/crm/propuestas/${proposal.id}/change-estado`, { estado: 'enviada' })
+  const mark = (estado: string) =>
+    admin.json('PATCH', `/crm/propuestas/${proposal.id}/change-estado`, { estado })
+  await mark('enviada')
   expect([await sees(leonor), await sees(bastian)]).toEqual([
     [0, 0],
     [1, 1],
   ])
+  // Taken back, and written anew.
+  await mark('borrador')
+  await admin.json('PUT', `/crm/propuestas/${proposal.id}`, { ...offer, contenido_propuesta: '<p>A me</p>' })
+  expect(await sees(bastian)).toEqual([1, 0])
+  await mark('enviada')
+  expect(await sees(bastian)).toEqual([1, 1])
+})
+
+it('tells agents of a new request at once', async () => {
+  const request = { tipo: 'falla', asunto: 'Caja sin luz', descripcion: 'Desde las nueve' }
+  await leonor.send('POST', `${PORTAL}/tickets`, request)
+  const { notificaciones } = (await agent.visit('/notificaciones')).props
+  expect(JSON.stringify(notificaciones)).toContain('Caja sin luz')
 })
 
 it('tells all agents what a customer writes to one who has left', async () => {

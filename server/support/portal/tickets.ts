@@ -24,6 +24,8 @@ function asked({ user, params }: Visit<PortalCustomer>): Saved<Ticket> {
   return ticket
 }
 
+const REOPENED = { estado: 'abierto', fecha_resolucion: null, por_recalificar: true }
+
 /** "Nuevos" and the like; "todos" is no filter. */
 const byState = (ticket: Ticket, estado: string) => estado === 'todos' || ticket.estado === estado
 
@@ -77,6 +79,7 @@ export default [
       archivos: checkedFiles((sent.archivos ?? []) as File[]),
     })
     await keepFiles(author(user), ticket, spoken, { isVoice: true })
+    tellOfCustomer(ticket, `${fullName(user)} abrió`)
     return redirect('soporte.cliente.tickets.show', { ticket: ticket.id }).with({
       success: `Recibimos tu solicitud: ticket #${ticket.numero_ticket}.`,
     })
@@ -97,7 +100,7 @@ export default [
     })
     const files = checkedFiles((archivos ?? []) as File[])
     // Whoever is answered works on it again.
-    const estado = ['en_espera_cliente', 'resuelto'].includes(ticket.estado) ? 'abierto' : ticket.estado
+    const isAnswered = ['en_espera_cliente', 'resuelto'].includes(ticket.estado)
     await answerTicket(
       author(visit.user),
       ticket,
@@ -106,7 +109,8 @@ export default [
         archivos: files,
         audio: audio ? checkedFiles([audio])[0] : undefined,
       },
-      { estado, ...(estado !== ticket.estado && { fecha_resolucion: null }) },
+      // An agent may have moved it on while the files were being stored.
+      isAnswered ? REOPENED : {},
     )
     tellOfCustomer(ticket, `${fullName(visit.user)} respondió`)
     return back().with({ success: 'Respuesta enviada.' })
@@ -119,12 +123,12 @@ export default [
       { labels: { calificacion: 'calificación' } },
     )
     if (!['resuelto', 'cerrado'].includes(ticket.estado)) throw refused('El ticket todavía está abierto.')
-    if (ticket.calificacion) throw refused('Ya calificaste este ticket.')
+    if (ticket.calificacion && !ticket.por_recalificar) throw refused('Ya calificaste este ticket.')
     if (calificacion < 1 || calificacion > 5) throw refused('Elige de 1 a 5 estrellas.')
     changeTicket(
       author(visit.user),
       ticket,
-      { calificacion, agente_calificado_id: ticket.agente_asignado_id },
+      { calificacion, agente_calificado_id: ticket.agente_asignado_id, por_recalificar: false },
       {
         accion: 'calificado',
         descripcion: `${fullName(visit.user)} calificó la atención con ${calificacion} de 5`,
@@ -137,17 +141,12 @@ export default [
   post('soporte.cliente.tickets.reabrir', section('tickets', 'tickets/{ticket}/reabrir'), visit => {
     const ticket = asked(visit)
     if (ticket.estado !== 'cerrado') throw refused('El ticket no está cerrado.')
-    changeTicket(
-      author(visit.user),
-      ticket,
-      { estado: 'abierto', fecha_resolucion: null },
-      {
-        accion: 'reabierto',
-        descripcion: `${fullName(visit.user)} reabrió el ticket`,
-        valor_anterior: 'Cerrado',
-        valor_nuevo: 'Abierto',
-      },
-    )
+    changeTicket(author(visit.user), ticket, REOPENED, {
+      accion: 'reabierto',
+      descripcion: `${fullName(visit.user)} reabrió el ticket`,
+      valor_anterior: 'Cerrado',
+      valor_nuevo: 'Abierto',
+    })
     tellOfCustomer(ticket, `${fullName(visit.user)} reabrió`)
     return back().with({ success: 'Reabrimos tu ticket.' })
   }),

@@ -135,9 +135,25 @@ it('leaves a rating with the agent who earned it', async () => {
     password: 'velora-demo',
   })
   const ticket = url.match(/\d+$/)![0]
-  await customer.send('POST', `/portal-soporte/tickets/${ticket}/calificar`, { calificacion: 2 })
+  const rate = (calificacion: number) =>
+    customer.send('POST', `/portal-soporte/tickets/${ticket}/calificar`, { calificacion })
+  const rated = async () =>
+    (await customer.visit(`/portal-soporte/tickets/${ticket}`)).props.ticket.calificacion
+  await rate(2)
   await coordinator.json('POST', `${url}/asignar`, { agente_id: 95 })
   expect(await ratings()).toEqual([hers! + 1, his])
+  await rate(3)
+  expect(await rated()).toBe(2)
+
+  // The customer takes it up again, and says how it ended.
+  const answer = { mensaje: 'Se apagó otra vez' }
+  await customer.send('POST', `/portal-soporte/tickets/${ticket}/responder`, answer)
+  await coordinator.json('POST', `${url}/cerrar`, { resolucion: 'Visor nuevo' })
+  expect(await rated()).toBeNull()
+  expect(await ratings()).toEqual([hers! + 1, his])
+  await rate(5)
+  expect(await rated()).toBe(5)
+  expect(await ratings()).toEqual([hers, his! + 1])
 })
 
 it('gives no new ticket to a category that was switched off', async () => {

@@ -41,6 +41,8 @@ export type Ticket = Pick<
   cliente_eliminado?: TicketCustomer
   /** Whose work the customer rated: another agent may have taken over since. */
   agente_calificado_id?: number | null
+  /** Its customer took it up again since the rating, and rates how it ends then. */
+  por_recalificar?: boolean
   cc_emails: string[]
   fecha_resolucion: string | null
   resolucion?: string | null

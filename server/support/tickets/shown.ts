@@ -103,12 +103,12 @@ const replyForCustomer = ({
 
 /** Each field by its name: what a ticket learns to hold for agents doesn't reach the portal by itself. */
 export function ticketForCustomer(ticket: Saved<Ticket>): CustomerTicket {
-  const { id, descripcion, estado, calificacion, resolucion } = ticket
+  const { id, descripcion, estado, resolucion } = ticket
   return {
     ...ticketRowForCustomer(ticket),
     descripcion,
     estado,
-    calificacion,
+    calificacion: ticket.por_recalificar ? null : ticket.calificacion,
     resolucion,
     archivos: filesOf(id, null),
     respuestas: replies.where({ ticket_id: id, es_interno: false }).map(replyForCustomer),

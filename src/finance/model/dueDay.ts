@@ -8,17 +8,24 @@ export function instalmentDay(first: string, months: number): string {
 }
 
 export type Owed = Pick<Invoice, 'fecha_vencimiento'> &
-  Partial<Pick<Invoice, 'tipo_compra' | 'numero_cuotas' | 'total' | 'tipo_cambio' | 'pagos' | 'retenciones'>>
+  Partial<
+    Pick<
+      Invoice,
+      'tipo_compra' | 'numero_cuotas' | 'total' | 'tipo_cambio' | 'pagos' | 'retenciones' | 'acreditado'
+    >
+  >
 
 /** A hundredth of an instalment is what divisions leave over. */
 const CRUMB = 0.01
 
-/** How many instalments there are, and how many of them have come in. What is paid at once is one. */
+/** How many instalments there are, and how many of them came in or were credited. What is paid at once is one. */
 export function instalmentsPaid(invoice: Owed): { count: number; paid: number } {
   const { tipo_compra, numero_cuotas, total, tipo_cambio, pagos = [], retenciones = [] } = invoice
   const count = tipo_compra === 'cuotas' ? Math.max(1, Math.trunc(Number(numero_cuotas) || 1)) : 1
-  const charged = Number(total) * (Number(tipo_cambio) || 1)
+  const rate = Number(tipo_cambio) || 1
+  const charged = Number(total) * rate
   const came = sum([
+    Math.max(0, invoice.acreditado ?? 0) * rate,
     ...pagos.map(({ monto_pagado }) => monto_pagado),
     ...retenciones.map(({ monto }) => monto),
   ])

@@ -53,6 +53,8 @@ export type Invoice = {
   fecha_cobro?: Text
   pagos?: Payment[]
   retenciones?: Retention[]
+  /** What issued notes have taken off it. */
+  acreditado?: number
   tributos?: Tributo[]
   fe_estado?: 'pendiente' | 'emitida' | 'aceptada' | 'rechazada' | (string & {}) | null
   /** The number that the tax service gave it. */

@@ -4,6 +4,8 @@ import { isDone, type WriteOutcome } from '@/shell/forms/judgedWrite'
 import { useBusy } from '@/shell/forms/useBusy'
 import type { useInOrder } from '@/shell/forms/useInOrder'
 import { useWriteForm } from '@/shell/forms/useWriteForm'
+import { useNews } from '@/support/agent/tickets/TicketConversacion'
+import type { SupportTicketReply } from '@/support/model/ticket'
 import { Button, SubmitButton } from '@/ui/Button'
 import { Field, Textarea } from '@/ui/Field'
 import { LockedDialog } from '@/ui/LockedDialog'
@@ -12,15 +14,17 @@ type CerrarTicketModalProps = {
   open: boolean
   onClose: () => void
   ticketId: number
+  respuestas: SupportTicketReply[]
   inOrder: ReturnType<typeof useInOrder>
 }
 
 /** Closes a ticket with a last word. A text typed and cancelled is still there at the next opening. */
-export function CerrarTicketModal({ open, onClose, ticketId, inOrder }: CerrarTicketModalProps) {
+export function CerrarTicketModal({ open, onClose, ticketId, respuestas, inOrder }: CerrarTicketModalProps) {
   const form = useWriteForm({ resolucion: '' }, { of: ticketId, isShown: open })
   const { busy, run } = useBusy<WriteOutcome>()
   const isHeld = useHold(busy)
   const id = useId()
+  const news = useNews(respuestas, open).at(-1)
   const close = async () => {
     const outcome = await run(() =>
       inOrder(() =>
@@ -56,6 +60,11 @@ export function CerrarTicketModal({ open, onClose, ticketId, inOrder }: CerrarTi
           void close()
         }}
       >
+        {news && !busy && (
+          <p role="status" className="wrap-anywhere mb-3 line-clamp-5 text-warning-ink">
+            {news.autor_nombre || 'Alguien'} escribió mientras cerrabas el ticket: «{news.mensaje}»
+          </p>
+        )}
         <Field
           label="Resolución / Comentario final"
           hint="El cliente la lee en su portal."

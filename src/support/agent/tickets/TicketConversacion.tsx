@@ -94,7 +94,7 @@ function Reply({ reply, onRemoveFile }: ReplyProps) {
 type ReplyFormProps = Pick<TicketConversacionProps, 'ticket' | 'respuestas' | 'inOrder' | 'isGone'>
 
 /** What somebody else wrote since this answer was begun: in a long conversation it comes out of sight. */
-function useNews(respuestas: SupportTicketReply[], isWriting: boolean): SupportTicketReply[] {
+export function useNews(respuestas: SupportTicketReply[], isWriting: boolean): SupportTicketReply[] {
   const [known, setKnown] = useState(respuestas)
   if (!isWriting && known !== respuestas) setKnown(respuestas)
   const last = known.at(-1)?.id ?? 0

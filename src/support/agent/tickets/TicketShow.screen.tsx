@@ -143,6 +143,7 @@ export default function TicketShow({ ticket, agentes = [] }: TicketShowProps) {
         open={dialog === 'close'}
         onClose={() => setDialog(null)}
         ticketId={id}
+        respuestas={ticket.respuestas ?? []}
         inOrder={inOrder}
       />
       {dialog === 'delete' && <EliminarTicketModal ticket={ticket} onClose={() => setDialog(null)} />}
