@@ -1,7 +1,9 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import { asTenant } from '../../core/context'
 import { today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
+import { indicatorsOn } from '../../hr/indicators'
 
 const server = await startTestServer()
 const admin = await server.signIn('admin')
@@ -79,6 +81,27 @@ it('bills an accepted budget once, and anew when its invoice is deleted', async 
   await admin.json('DELETE', `/finanzas/facturaciones/${factura_id}`)
   expect((await read(id)).convertido).toBe(false)
   expect((await post(`/finanzas/proformas/${other.id}/convertir`)).status).toBeLessThan(400)
+})
+
+it('bills a budget in UF part by part in pesos, and no part twice', async () => {
+  const { id } = await approvedBudget('Antena en UF')
+  const document = await read(id)
+  const items = [{ ...document.items[0], cantidad: 1, precio_unitario: 100 }]
+  await admin.json('PUT', `${BUDGETS}/${id}`, { ...document, moneda: 'UF', items })
+  const { uf } = asTenant(2, () => indicatorsOn())
+  const half = [{ ...items[0], precio_unitario: Math.round(50 * uf) }]
+  for (let time = 0; time < 3; time++)
+    await post('/finanzas/proformas', {
+      ...document,
+      ...{ moneda: 'CLP', items: half, crm_empresa_id: 2, presupuesto_id: id, estado: 'borrador' },
+    })
+  const { proformas } = (await admin.visit('/finanzas/proformas?search=Antena en UF')).props
+  const statuses: number[] = []
+  for (const { id } of proformas) {
+    await post(`/finanzas/proformas/${id}/aprobar`)
+    statuses.push((await post(`/finanzas/proformas/${id}/convertir`)).status)
+  }
+  expect(statuses.map(status => status < 400)).toEqual([true, true, false])
 })
 
 it('goes on with documents whose product or budget was deleted since', async () => {
