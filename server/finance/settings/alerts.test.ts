@@ -42,6 +42,17 @@ it('asks whoever pays by instalments for no more than is due', async () => {
   const state = async () =>
     (await admin.visit(`/finanzas/facturaciones/${plan.id}`)).props.facturacion.estado_cobro
   expect(await state()).toBe('vencida')
+  // The list goes by the instalment that is due next, as its column does.
+  asTenant(2, () => {
+    const { id: _, ...known } = plan
+    const once = { tipo_compra: 'contado', fecha_vencimiento: dayIn(-20), estado_cobro: 'cobrado' }
+    invoices.create({ ...known, ...once, numero_factura: 'PLAN-2' } as typeof plan)
+  })
+  const list = await admin.visit('/finanzas/facturaciones?search=PLAN-&sort=fecha_vencimiento')
+  expect(list.props.facturaciones.data.map((one: { numero_factura: string }) => one.numero_factura)).toEqual([
+    'PLAN-2',
+    'PLAN-1',
+  ])
   const pay = (monto_pagado: number) =>
     asTenant(2, () => invoices.update(plan.id, { pagos: [{ ...PAID, monto_pagado }] }))
   pay(200_000)
