@@ -12,7 +12,7 @@ import { page } from '../../core/replies'
 import { get, put } from '../../core/routes'
 import { flag, integer, max, min, oneOf, required, validate } from '../../core/validation'
 import { companies } from '../../crm/records'
-import { collectedIn, leftToCollect, localTotal, type StoredInvoice } from '../invoices/records'
+import { collectedIn, leftToCollect, received, type StoredInvoice } from '../invoices/records'
 import { MAY } from '../permissions'
 import { invoices } from '../records'
 
@@ -51,7 +51,9 @@ function dueBy(invoice: StoredInvoice, day: string): number {
   const { count } = instalmentsPaid(invoice)
   let due = 1
   while (due < count && instalmentDay(invoice.fecha_vencimiento!, due) <= day) due++
-  const later = roundMoney((localTotal(invoice) / count) * (count - due), collectedIn(invoice))
+  // Notes change all instalments alike.
+  const owed = sum([left, received(invoice)])
+  const later = roundMoney((owed / count) * (count - due), collectedIn(invoice))
   return Math.max(0, sum([left, -later]))
 }
 
@@ -61,6 +63,7 @@ function remind(invoice: StoredInvoice, vence: string, config: OverdueInvoiceAle
   const { count, paid } = instalmentsPaid(invoice)
   const name = count > 1 ? `La cuota ${paid + 1} de ${count} de la factura` : 'La factura'
   const open = dueBy(invoice, isOver ? today() : vence)
+  if (open === 0) return false
   const text = [
     `${name} ${numero_factura} ${isOver ? 'venció' : 'vence'} el ${shownDay(vence)}.`,
     `Queda por pagar: ${formatMonto(open, collectedIn(invoice))}.`,
