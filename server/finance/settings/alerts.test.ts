@@ -42,6 +42,13 @@ it('asks whoever pays by instalments for no more than is due', async () => {
   const state = async () =>
     (await admin.visit(`/finanzas/facturaciones/${plan.id}`)).props.facturacion.estado_cobro
   expect(await state()).toBe('vencida')
+  const account = async () => {
+    const { id } = asTenant(2, () => companies.create({ nombre_empresa: 'En cuotas SpA', habilitado: true }))
+    const { id: _, ...known } = plan
+    asTenant(2, () => invoices.create({ ...known, numero_factura: 'CUOTAS-1', crm_empresa_id: id }))
+    return (await admin.visit(`/crm/empresas/${id}`)).props.cuentaCorriente.saldos
+  }
+  expect(await account()).toMatchObject([{ por_cobrar: 300_000, vencido: 100_000 }])
   // The list goes by the instalment that is due next, as its column does.
   asTenant(2, () => {
     const { id: _, ...known } = plan
