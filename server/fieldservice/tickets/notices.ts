@@ -24,7 +24,7 @@ export function tellTechnician(author: Pick<StaffUser, 'id'>, ticket: FieldTicke
   if (wasOpen && before.tecnico_id !== tecnico_id)
     tell(
       before.tecnico_id,
-      'Ticket de terreno en otras manos',
+      'Ticket de terreno reasignado a otra persona',
       urlOf('fieldservice.tecnico.mis-incidentes', { empresa: placeOf(ticket).empresa }),
     )
   if (isFinished(ticket)) return

@@ -85,7 +85,7 @@ function requireUnbilled(document: Saved<QuoteLikeDocument>): void {
   const isExact = parts.every(({ moneda }) => moneda === budget.moneda)
   if (sum(parts.map(inItsCurrency)) <= budget.total * (isExact ? 1 : MOST_BY_RATE)) return
   throw refused(
-    `El presupuesto ${budget.numero} ya se facturó con ${billed.map(({ numero }) => numero).join(', ')}: juntas pasan su total.`,
+    `El presupuesto ${budget.numero} ya se facturó con ${billed.map(({ numero }) => numero).join(', ')}: juntas superan su total.`,
   )
 }
 

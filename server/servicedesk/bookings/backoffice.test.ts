@@ -48,7 +48,7 @@ it('a technician who is sent to a booked visit finds it among the day’s work',
   await desk.json('PATCH', at, { id_tecnico: 5 })
   const { notificaciones } = (await technician.visit('/notificaciones?search=Visita')).props
   expect(notificaciones.data.map(({ titulo }: { titulo: string }) => titulo)).toEqual([
-    'Visita en otras manos',
+    'Visita reasignada a otra persona',
     'Visita asignada',
   ])
   await desk.json('POST', '/qpl/incidentes/1001/cambiar-estado', { estado: 'irrecuperable' })
