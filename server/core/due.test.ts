@@ -7,6 +7,7 @@ import { dayIn, dayOf, localTime, momentOf, today } from './days'
 import { daily, due } from './due'
 import { outside } from './outside'
 import { collection } from './records'
+import { companies } from './staff'
 import { startTestServer } from './testing'
 
 const done: string[] = []
@@ -68,6 +69,16 @@ it('does work at its time, in order and for its company, also after a restart', 
   expect(done).toEqual(['first 2', 'second 2'])
   expect(complaint).toHaveBeenCalledTimes(1)
   complaint.mockRestore()
+})
+
+it('keeps what a deactivated company has planned until it is active again', () => {
+  asTenant(2, () => messages.at(inHours(1), { text: 'kept' }))
+  companies.update(2, { estado_empresa: 'Inactivo' })
+  moveClock(2 * HOUR)
+  expect(done).toEqual([])
+  companies.update(2, { estado_empresa: 'Activo' })
+  moveClock(3 * HOUR)
+  expect(done).toEqual(['kept 2'])
 })
 
 it('does what takes longer once, however often it looks meanwhile', async () => {

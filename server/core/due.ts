@@ -76,7 +76,8 @@ export function doDueWork() {
 
 function doAll() {
   planDays()
-  const isDue = ({ id, en, tipo }: Job) => Date.parse(en) <= now() && works.has(tipo) && !underWay.has(id)
+  const isDue = ({ id, en, tipo, empresa }: Job) =>
+    Date.parse(en) <= now() && works.has(tipo) && !underWay.has(id) && !rests(empresa)
   const waiting = jobs.where(isDue).sort((a, b) => Date.parse(a.en) - Date.parse(b.en))
   for (const job of waiting) {
     // One that was done may have taken back another.
@@ -84,6 +85,10 @@ function doAll() {
   }
   planDays()
 }
+
+/** What a deactivated company has planned waits until it is active again: conversations would sleep for ever. */
+const rests = (company: number | null) =>
+  company !== null && companies.find(company) !== undefined && !isActive(company)
 
 /** Others see what takes longer as waiting until it is done. */
 const underWay = new Set<number>()
@@ -97,8 +102,8 @@ function doOne({ id, tipo, empresa, datos }: Job) {
   try {
     const done = transaction(() => {
       jobs.remove(id)
-      // Nobody hears from a company that was deactivated or deleted.
-      if (empresa !== null && !isActive(empresa)) return
+      // Nobody hears from a company that was deleted.
+      if (empresa !== null && !companies.find(empresa)) return
       return empresa === null ? work(datos) : asTenant(empresa, () => work(datos))
     })
     if (!(done instanceof Promise)) return

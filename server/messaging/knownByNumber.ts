@@ -30,6 +30,9 @@ const peopleAt = sortedBy(merchantContacts, numbersOf)
 const customersAt = sortedBy(contacts, numbersOf)
 const openAt = sortedBy(incidents, one => (countsAsClosed(one.estado) ? [] : [one.codigo_comercio]))
 
+/** A merchant's people by their number, in whichever form it is written. */
+export const merchantPeopleAt = (phone: string | null | undefined) => peopleAt(chatNumber(phone ?? ''))
+
 type Conversation = {
   telefono?: string | null
   qpl_incidente_id?: number | null
@@ -40,7 +43,7 @@ type Conversation = {
 export function incidentBehind({ telefono, qpl_incidente_id }: Conversation): Incident | undefined {
   const own = incidents.find(qpl_incidente_id)
   if (own && !countsAsClosed(own.estado)) return own
-  const [next] = peopleAt(chatNumber(telefono ?? ''))
+  const [next] = merchantPeopleAt(telefono)
     .flatMap(({ codigo_comercio }) => openAt(codigo_comercio))
     .sort((one, other) => other.created_at.localeCompare(one.created_at))
   return next && (!own || own.created_at < next.created_at) ? next : own

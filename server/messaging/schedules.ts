@@ -18,6 +18,9 @@ export type StoredScheduled = Omit<ScheduledMessage, 'contenido' | 'estado'> & {
 }
 export const scheduledMessages = collection<StoredScheduled>('inbox_programados')
 
+/** "Mañana vamos" is wrong by then, such as where its company was deactivated. In ms. */
+const MOST_LATE = 12 * 3_600_000
+
 type Conversation = { id: number; nombre_contacto?: string | null; telefono?: string | null }
 
 type ScheduleKind<Kind extends Conversation> = {
@@ -40,7 +43,8 @@ export function schedulesOf<Kind extends Conversation>(kind: ScheduleKind<Kind>)
     const conversation = kind.find(planned?.conversacion_id)
     const author = users.find(planned?.usuario_id)
     if (planned?.estado !== 'pendiente' || !conversation || !author) return
-    const error = kind.hindrance(conversation)
+    const isStale = now() - Date.parse(planned.programado_para) > MOST_LATE
+    const error = isStale ? 'No pudo salir a su hora: prográmalo otra vez.' : kind.hindrance(conversation)
     if (error) {
       scheduledMessages.update(planned.id, { estado: 'fallido', error })
       const { nombre_contacto, telefono } = conversation

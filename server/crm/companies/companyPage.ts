@@ -5,7 +5,7 @@ import { collectionState } from '@/finance/model/invoices'
 import { sum } from '@/lib/amounts'
 import { cities, countries } from '../../accounts/geography/records'
 import { today } from '../../core/days'
-import { balanceOf } from '../../finance/invoices/records'
+import { balanceOf, overdue } from '../../finance/invoices/records'
 import { invoices } from '../../finance/records'
 import { customers, type PortalCustomer, portalRoles } from '../../support/portal/customers'
 import { companyStateEntries } from '../catalogueRecords'
@@ -65,13 +65,13 @@ function accountOf(all: readonly StoredInvoice[]): CompanyAccount {
   const saldos = [...new Set(approved.map(({ moneda }) => moneda))].map((moneda): CompanyBalance => {
     const own = approved
       .filter(one => one.moneda === moneda)
-      .map(one => ({ ...balance(one), late: isLate(one) }))
+      .map(one => ({ ...balance(one), vencido: isVoid(one) ? 0 : overdue(one) }))
     return {
       moneda,
       facturado: sum(own.map(({ cargado }) => cargado)),
       cobrado: sum(own.map(({ cobrado }) => cobrado)),
       por_cobrar: sum(own.map(({ por_cobrar }) => por_cobrar)),
-      vencido: sum(own.map(({ por_cobrar, late }) => (late ? por_cobrar : 0))),
+      vencido: sum(own.map(({ vencido }) => vencido)),
       a_favor: sum(
         own.map(({ cargado, cobrado, por_cobrar }) => (por_cobrar ? 0 : Math.max(0, cobrado - cargado))),
       ),

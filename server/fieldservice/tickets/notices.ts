@@ -24,12 +24,13 @@ export function tellTechnician(author: Pick<StaffUser, 'id'>, ticket: FieldTicke
   if (wasOpen && before.tecnico_id !== tecnico_id)
     tell(
       before.tecnico_id,
-      'Ticket de terreno en otras manos',
+      'Ticket de terreno reasignado a otra persona',
       urlOf('fieldservice.tecnico.mis-incidentes', { empresa: placeOf(ticket).empresa }),
     )
   if (isFinished(ticket)) return
   if (!wasOpen || before.tecnico_id !== tecnico_id) tell(tecnico_id, 'Ticket de terreno asignado', own)
-  else if (before.fecha_agendada !== fecha_agendada) tell(tecnico_id, 'Visita de terreno reagendada', own)
+  else if (before.fecha_agendada !== fecha_agendada)
+    tell(tecnico_id, `Visita de terreno ${fecha_agendada ? 'reagendada' : 'sin fecha'}`, own)
 }
 
 const ENDINGS: Record<string, string> = {

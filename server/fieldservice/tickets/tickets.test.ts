@@ -155,7 +155,7 @@ it('tells technicians on the road what is theirs now, and when they are expected
   await save({ observaciones: 'Nada nuevo para nadie' })
   await save({ fecha_agendada: '2027-02-01T13:00:00.000Z' })
   await save({ fecha_agendada: '2027-02-01T13:00:00.000Z', tecnico_id: 6 })
-  expect(await news('tecnico')).toEqual(['en otras manos', 'reagendada'])
+  expect(await news('tecnico')).toEqual(['reasignado a otra persona', 'reagendada'])
   expect(await news('tecnico2')).toEqual(['asignado'])
 })
 

@@ -15,6 +15,7 @@ import { companies } from '../../crm/records'
 import { fiscalConfigs } from '../invoices/invoices'
 import { balanceOf, nextInvoiceNumber, tellNext } from '../invoices/records'
 import { MAY } from '../permissions'
+import { lastRate } from '../rates'
 import { budgets, invoices, proformas } from '../records'
 
 /** The invoice that a proforma becomes: the same lines, customer and total. */
@@ -74,9 +75,12 @@ function requireAccepted({ presupuesto_id }: QuoteLikeDocument): void {
   )
 }
 
+/** Rates move between two parts of what was offered. */
+const MOST_BY_RATE = 1.1
+
 /** Two people may have written a proforma from one budget: its customer pays it once, in one part or in several. */
-function requireUnbilled({ id, presupuesto_id, total }: Saved<QuoteLikeDocument>): void {
-  const budget = budgets.find(presupuesto_id)
+function requireUnbilled(document: Saved<QuoteLikeDocument>): void {
+  const budget = budgets.find(document.presupuesto_id)
   const isCredited = (factura_id: unknown) => {
     const invoice = invoices.find(factura_id as number)
     return invoice !== undefined && balanceOf(invoice).cargado === 0
@@ -85,12 +89,20 @@ function requireUnbilled({ id, presupuesto_id, total }: Saved<QuoteLikeDocument>
     one =>
       one.presupuesto_id === budget?.id &&
       one.estado === 'convertida' &&
-      one.id !== id &&
+      one.id !== document.id &&
       !isCredited(one.factura_id),
   )
-  if (!budget || billed.length === 0 || sum([total, ...billed.map(one => one.total)]) <= budget.total) return
+  if (!budget || billed.length === 0) return
+  // What is offered in UF is often billed in pesos. What nobody knows the rate of counts as nothing.
+  const inItsCurrency = ({ moneda, total }: QuoteLikeDocument) =>
+    moneda === budget.moneda
+      ? total
+      : (total * (lastRate(moneda) ?? 0)) / (lastRate(budget.moneda) ?? Number.POSITIVE_INFINITY)
+  const parts = [document, ...billed]
+  const isExact = parts.every(({ moneda }) => moneda === budget.moneda)
+  if (sum(parts.map(inItsCurrency)) <= budget.total * (isExact ? 1 : MOST_BY_RATE)) return
   throw refused(
-    `El presupuesto ${budget.numero} ya se facturó con ${billed.map(({ numero }) => numero).join(', ')}: juntas pasan su total.`,
+    `El presupuesto ${budget.numero} ya se facturó con ${billed.map(({ numero }) => numero).join(', ')}: juntas superan su total.`,
   )
 }
 

@@ -1,7 +1,9 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
+import { asTenant } from '../../core/context'
 import { today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
+import { indicatorsOn } from '../../hr/indicators'
 
 const server = await startTestServer()
 const admin = await server.signIn('admin')
@@ -102,6 +104,29 @@ it('bills an accepted budget once, and anew when its invoice is deleted or credi
   const [{ id: note }] = (await admin.visit(at)).props.notas
   await post(`/finanzas/notas-credito-debito/${note}/electronica/emitir-credito`)
   expect((await convert()).status).toBeLessThan(400)
+})
+
+it('bills a budget in UF part by part in pesos, and no part twice', async () => {
+  const { id, mark } = await approvedBudget('Antena en UF')
+  const document = await read(id)
+  const items = [{ ...document.items[0], cantidad: 1, precio_unitario: 100 }]
+  await admin.json('PUT', `${BUDGETS}/${id}`, { ...document, moneda: 'UF', items })
+  await post(`${BUDGETS}/${id}/aprobar`)
+  await mark('aceptado')
+  const { uf } = asTenant(2, () => indicatorsOn())
+  const half = [{ ...items[0], precio_unitario: Math.round(50 * uf) }]
+  for (let time = 0; time < 3; time++)
+    await post('/finanzas/proformas', {
+      ...document,
+      ...{ moneda: 'CLP', items: half, crm_empresa_id: 2, presupuesto_id: id, estado: 'borrador' },
+    })
+  const { proformas } = (await admin.visit('/finanzas/proformas?search=Antena en UF')).props
+  const statuses: number[] = []
+  for (const { id } of proformas) {
+    await post(`/finanzas/proformas/${id}/aprobar`)
+    statuses.push((await post(`/finanzas/proformas/${id}/convertir`)).status)
+  }
+  expect(statuses.map(status => status < 400)).toEqual([true, true, false])
 })
 
 it('goes on with documents whose product or budget was deleted since', async () => {

@@ -49,6 +49,8 @@ function complaintOf({ cells }: Row): string | undefined {
     const wrong = day && (wrongYear(day) || (name === 'fecha_cobro' && notYet(day)))
     if (wrong) return `${name}: ${wrong}`
   }
+  const due = cells.day('fecha_vencimiento')
+  if (due && due < cells.day('fecha_emision')!) return 'fecha_vencimiento: vence antes de emitirse'
   for (const [name, least, most] of FIGURES) {
     const figure = cells.number(name, 0)
     if (figure === null) return `${name}: "${cells.text(name)}" no es un número`

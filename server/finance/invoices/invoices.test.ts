@@ -369,7 +369,7 @@ it('lets only the level’s own person decide', async () => {
 it('imports whole invoices, and says of each refused row why', async () => {
   const body = new FormData()
   const rows = [
-    'numero_factura;fecha_emision;descripcion_item;precio_unitario;cantidad;descuento_global_porcentaje;fecha_cobro;estado_cobro',
+    'numero_factura;fecha_emision;descripcion_item;precio_unitario;cantidad;descuento_global_porcentaje;fecha_cobro;estado_cobro;fecha_vencimiento',
     'IMP-1;15/12/2024;Visita;50.000;2;;;',
     'IMP-1;15/12/2024;Cable;1.000;;;;',
     'IMP-2;31/02/2024;Visita;50.000;1;;;',
@@ -377,6 +377,7 @@ it('imports whole invoices, and says of each refused row why', async () => {
     'IMP-3;15/12/2024;Visita;50.000;1;diez;;',
     'IMP-4;15/12/2024;Visita;-50.000;1;;;',
     'IMP-5;15/12/2024;Visita;50.000;1;;20/12/2024;anulada',
+    'IMP-6;15/12/2024;Visita;50.000;1;;;;15/01/2024',
   ]
   body.append('archivo', new File([rows.join('\n')], 'facturas.csv'))
   const { data } = await admin.json('POST', '/finanzas/facturaciones/importar', body)
@@ -387,6 +388,7 @@ it('imports whole invoices, and says of each refused row why', async () => {
       { row: 5, reason: expect.stringContaining('ya existe') },
       { row: 6, reason: expect.stringContaining('descuento_global_porcentaje') },
       { row: 7, reason: expect.stringContaining('bajo cero') },
+      { row: 9, reason: expect.stringContaining('antes de emitirse') },
     ],
   })
   const annulled = (await admin.visit('/finanzas/facturaciones?search=IMP-5')).props.facturaciones.data

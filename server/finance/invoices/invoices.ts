@@ -1,4 +1,5 @@
 import type { Currency } from '@/crm/model/deals'
+import { dueDay } from '@/finance/model/dueDay'
 import type { Invoice, Tributo } from '@/finance/model/invoices'
 import { collectionState } from '@/finance/model/invoices'
 import { roundMoney } from '@/finance/model/money'
@@ -142,7 +143,7 @@ export default [
         },
       ],
       sort: '-fecha_emision',
-      sortable: { estado_cobro: invoice => collectionState(invoice, day) },
+      sortable: { estado_cobro: invoice => collectionState(invoice, day), fecha_vencimiento: dueDay },
     })
     const { data, meta } = paginated(rows)
     return page('finance/invoices/InvoicesIndex', {

@@ -1,7 +1,8 @@
+import { dueDay, instalmentDay, instalmentsPaid } from '@/finance/model/dueDay'
 import { collectionState, type Invoice } from '@/finance/model/invoices'
 import { formatMonto, roundMoney } from '@/finance/model/money'
 import { product, sum } from '@/lib/amounts'
-import { today } from '../../core/days'
+import { dayIn, today } from '../../core/days'
 import type { Saved } from '../../core/records'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { companies } from '../../crm/records'
@@ -52,9 +53,28 @@ export const leftToCollect = (invoice: Invoice) =>
 export const isPaidElsewhere = (invoice: Invoice) =>
   invoice.estado_cobro === 'cobrado' && received(invoice) === 0 && owed(invoice) > 0
 
+/** Of an invoice that is paid by instalments, those that are due by then: nobody is asked for the whole of it. */
+export function dueBy(invoice: Invoice, day: string): number {
+  const left = leftToCollect(invoice)
+  const { count } = instalmentsPaid(invoice)
+  let due = 1
+  while (due < count && instalmentDay(invoice.fecha_vencimiento ?? day, due) <= day) due++
+  // Notes change all instalments alike.
+  const charged = sum([left, received(invoice)])
+  const later = roundMoney((charged / count) * (count - due), collectedIn(invoice))
+  return Math.max(0, sum([left, -later]))
+}
+
+const inOwnCurrency = ({ moneda, tipo_cambio }: Invoice, amount: number) =>
+  roundMoney(amount / (Number(tipo_cambio) || 1), moneda)
+
+/** What should have come in by yesterday, in the invoice's own currency. */
+export const overdue = (invoice: Invoice): number =>
+  (dueDay(invoice) ?? today()) < today() ? inOwnCurrency(invoice, dueBy(invoice, dayIn(-1))) : 0
+
 /** In the invoice's own currency: what it charges after its notes, what came in for it, and what is still to come. */
 export function balanceOf(invoice: Invoice): { cargado: number; cobrado: number; por_cobrar: number } {
-  const own = (amount: number) => roundMoney(amount / (Number(invoice.tipo_cambio) || 1), invoice.moneda)
+  const own = (amount: number) => inOwnCurrency(invoice, amount)
   const [cargado, por_cobrar] = [own(owed(invoice)), own(leftToCollect(invoice))]
   // Other books may say that an invoice was collected, and nothing of its payments.
   const cobrado = own(received(invoice)) || sum([cargado, -por_cobrar])

@@ -34,8 +34,11 @@ function orderedRows(order: OrdenCompra): [detail: string, quantity: string, pri
   )
   // Half a peso of a line is no charge of its own.
   const rest = roundMoney(sum([order.subtotal, ...rows.map(([, , , total]) => -total)]), order.moneda)
-  if (rows.length === 0) return [[expense ? expenseName(expense) : 'Compra', '', '', rest]]
-  return rest === 0 ? rows : [...rows, [rest > 0 ? 'Otros cargos' : 'Descuento', '', '', rest]]
+  if (rest === 0 && rows.length > 0) return rows
+  // Where the list names no prices, the whole of it has one.
+  const isPriced = rows.some(([, , , total]) => total > 0)
+  const whole = expense ? expenseName(expense) : 'Compra'
+  return [...rows, [isPriced ? (rest > 0 ? 'Otros cargos' : 'Descuento') : whole, '', '', rest]]
 }
 
 function documentOf(order: OrdenCompra): string {

@@ -5,7 +5,7 @@ import { asTenant } from '../../core/context'
 import { dayIn, momentOf } from '../../core/days'
 import { startTestServer } from '../../core/testing'
 import { companies } from '../../crm/records'
-import { invoices } from '../records'
+import { invoices, notes } from '../records'
 
 const PAID = {
   id: 1,
@@ -42,6 +42,24 @@ it('asks whoever pays by instalments for no more than is due', async () => {
   const state = async () =>
     (await admin.visit(`/finanzas/facturaciones/${plan.id}`)).props.facturacion.estado_cobro
   expect(await state()).toBe('vencida')
+  const account = async () => {
+    const { id } = asTenant(2, () => companies.create({ nombre_empresa: 'En cuotas SpA', habilitado: true }))
+    const { id: _, ...known } = plan
+    asTenant(2, () => invoices.create({ ...known, numero_factura: 'CUOTAS-1', crm_empresa_id: id }))
+    return (await admin.visit(`/crm/empresas/${id}`)).props.cuentaCorriente.saldos
+  }
+  expect(await account()).toMatchObject([{ por_cobrar: 300_000, vencido: 100_000 }])
+  // The list goes by the instalment that is due next, as its column does.
+  asTenant(2, () => {
+    const { id: _, ...known } = plan
+    const once = { tipo_compra: 'contado', fecha_vencimiento: dayIn(-20), estado_cobro: 'cobrado' }
+    invoices.create({ ...known, ...once, numero_factura: 'PLAN-2' } as typeof plan)
+  })
+  const list = await admin.visit('/finanzas/facturaciones?search=PLAN-&sort=fecha_vencimiento')
+  expect(list.props.facturaciones.data.map((one: { numero_factura: string }) => one.numero_factura)).toEqual([
+    'PLAN-2',
+    'PLAN-1',
+  ])
   const pay = (monto_pagado: number) =>
     asTenant(2, () => invoices.update(plan.id, { pagos: [{ ...PAID, monto_pagado }] }))
   pay(200_000)
@@ -69,6 +87,19 @@ it('reminds customers on working days, as often as the company wants and until t
       invoices.create({ ...due, numero_factura, estado_cobro: 'pendiente' }),
     )
   })
+  // A credit note has taken off what would be due by now.
+  asTenant(2, () => {
+    const { id: _, ...plan } = invoices.first({ numero_factura: 'PLAN-1' })!
+    const { id } = invoices.create({ ...plan, numero_factura: 'NOTA-1' })
+    const note = {
+      numero_documento: 'NC-1',
+      motivo: 'Menos visitas',
+      moneda: 'CLP',
+      fecha_emision: dayIn(-1),
+    }
+    const amounts = { subtotal: 200_000, impuesto_monto: 0, total: 200_000 }
+    notes.create({ factura_id: id, tipo: 'credito', fe_folio: 7, ...note, ...amounts })
+  })
   await admin.json('PUT', '/finanzas/configuracion/notificaciones', {
     notificar_facturas_vencidas: true,
     canal_facturas_vencidas: 'gmail',
@@ -91,6 +122,7 @@ it('reminds customers on working days, as often as the company wants and until t
   }
   expect(days).toHaveLength(3)
   const plan = (await server.control('outbox')).find(({ text }: { text: string }) => text.includes('PLAN-1'))
+  expect(JSON.stringify(await server.control('outbox'))).not.toContain('NOTA-1')
   expect(plan.text).toMatch(/^La cuota 2 de 4 de la factura PLAN-1 venció .*\nQueda por pagar: \$100\.000,00/)
   expect(days[0]! >= first).toBe(true)
   for (const day of days) expect([0, 6]).not.toContain(new Date(`${day}T12:00Z`).getUTCDay())

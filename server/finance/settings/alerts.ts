@@ -1,7 +1,6 @@
 import type { OverdueInvoiceAlertConfig } from '@/finance/model/alerts'
-import { dueDay, instalmentDay, instalmentsPaid } from '@/finance/model/dueDay'
-import { formatMonto, roundMoney } from '@/finance/model/money'
-import { sum } from '@/lib/amounts'
+import { dueDay, instalmentsPaid } from '@/finance/model/dueDay'
+import { formatMonto } from '@/finance/model/money'
 import { companies as tenants } from '../../accounts/companies/records'
 import { currentTenant } from '../../core/context'
 import { dayIn, shownDay, today } from '../../core/days'
@@ -12,7 +11,7 @@ import { page } from '../../core/replies'
 import { get, put } from '../../core/routes'
 import { flag, integer, max, min, oneOf, required, validate } from '../../core/validation'
 import { companies } from '../../crm/records'
-import { collectedIn, leftToCollect, localTotal, type StoredInvoice } from '../invoices/records'
+import { collectedIn, dueBy, leftToCollect, type StoredInvoice } from '../invoices/records'
 import { MAY } from '../permissions'
 import { invoices } from '../records'
 
@@ -45,22 +44,13 @@ function addressesOf({ crm_empresa_id, email }: StoredInvoice, field: 'email' | 
   return new Set(known.filter(Boolean).map(String))
 }
 
-/** Of an invoice that is paid by instalments, those that are due by then: nobody is asked for the whole of it. */
-function dueBy(invoice: StoredInvoice, day: string): number {
-  const left = leftToCollect(invoice)
-  const { count } = instalmentsPaid(invoice)
-  let due = 1
-  while (due < count && instalmentDay(invoice.fecha_vencimiento!, due) <= day) due++
-  const later = roundMoney((localTotal(invoice) / count) * (count - due), collectedIn(invoice))
-  return Math.max(0, sum([left, -later]))
-}
-
 function remind(invoice: StoredInvoice, vence: string, config: OverdueInvoiceAlertConfig): boolean {
   const { numero_factura } = invoice
   const isOver = vence < today()
   const { count, paid } = instalmentsPaid(invoice)
   const name = count > 1 ? `La cuota ${paid + 1} de ${count} de la factura` : 'La factura'
   const open = dueBy(invoice, isOver ? today() : vence)
+  if (open === 0) return false
   const text = [
     `${name} ${numero_factura} ${isOver ? 'venció' : 'vence'} el ${shownDay(vence)}.`,
     `Queda por pagar: ${formatMonto(open, collectedIn(invoice))}.`,

@@ -12,7 +12,7 @@ import { permissionsOf, personName, type StaffUser } from '../../core/staff'
 import { date, matches, max, oneOf, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
 import { isOwnMatter } from '../rights'
-import { overtimeHours, overtimeRequests } from './records'
+import { overtimeHours, overtimeRequests, paidIn, type StoredRequest } from './records'
 import { SAME_TIME, TIME } from './schedules'
 import { spanOf } from './workday'
 
@@ -40,6 +40,10 @@ function pending({ params }: Visit, seen = 'pendiente') {
   return request
 }
 
+/** The pay of that month is over: nobody takes it back by a word here. */
+const isPaid = (request: StoredRequest) =>
+  request.estado === 'aprobada' && paidIn(request) < today().slice(0, 7)
+
 function decidable(visit: Visit, seen?: string) {
   const request = pending(visit, seen)
   if (isOwnMatter(request.user_id, MAY.manageAttendance))
@@ -64,6 +68,7 @@ export default [
           colaborador: personName(request.user_id) ?? '—',
           horas: overtimeHours(request),
           revisado_por: personName(request.revisado_por_id),
+          pagada: isPaid(request),
           es_propia: isOwnMatter(request.user_id, MAY.manageAttendance),
         })),
       },
@@ -119,8 +124,9 @@ export default [
       visto: [optional, oneOf('pendiente', 'aprobada')],
     })
     // What was approved by mistake would be paid.
-    const { id } = decidable(visit, visto ?? undefined)
-    overtimeRequests.update(id, { estado: 'rechazada', comentario, revisado_por_id: visit.user.id })
+    const request = decidable(visit, visto ?? undefined)
+    if (isPaid(request)) throw refused('Estas horas ya se pagaron con el sueldo del mes en que se aprobaron.')
+    overtimeRequests.update(request.id, { estado: 'rechazada', comentario, revisado_por_id: visit.user.id })
     return back().with({ success: 'Solicitud rechazada' })
   }),
 ]

@@ -53,7 +53,7 @@ export const scheduleOf = (userId: number) => schedules.find(fileOf(userId)?.id_
 
 export const checkInPoints = collection<QrCheckInPoint>('qr_ubicaciones', { defaults: { activo: true } })
 
-type StoredRequest = OvertimeRequest & {
+export type StoredRequest = OvertimeRequest & {
   revisado_por_id?: number | null
   /** The day on which it was approved. */
   aprobada_el?: string
@@ -64,6 +64,9 @@ export const overtimeRequests = collection<StoredRequest>('horas_extra', {
 
 export const overtimeHours = ({ fecha, hora_inicio, hora_fin }: OvertimeRequest) =>
   hoursFrom(fecha, hora_inicio, hora_fin)
+
+/** "2025-03": approved hours go with the pay of the month in which that was. */
+export const paidIn = ({ aprobada_el, fecha }: StoredRequest): string => (aprobada_el ?? fecha).slice(0, 7)
 
 type Paid = {
   /** "2025-03" */
@@ -81,8 +84,7 @@ export const approvedOvertime = (user_id: number, { month, isLast }: Paid): numb
   sum(
     overtimeRequests
       .where(one => {
-        const paidIn = (one.aprobada_el ?? one.fecha).slice(0, 7)
-        const isDue = paidIn === month || (isLast && paidIn > month)
+        const isDue = paidIn(one) === month || (isLast && paidIn(one) > month)
         return one.user_id === user_id && one.estado === 'aprobada' && isDue
       })
       .map(overtimeHours),

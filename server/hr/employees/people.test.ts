@@ -2,8 +2,10 @@
 import { expect, it } from 'vitest'
 import { unpaidSince } from '@/hr/model/billing'
 import { WEEKDAYS } from '@/hr/model/schedules'
+import { asTenant } from '../../core/context'
 import { dayIn, momentOf, today } from '../../core/days'
 import { startTestServer } from '../../core/testing'
+import { overtimeRequests } from '../attendance/records'
 
 const server = await startTestServer()
 const [admin, javiera, agent] = await Promise.all(
@@ -200,6 +202,8 @@ it('a planned shift counts for its people, and overtime reaches their pay once i
   expect((await reject()).status).toBe(422)
   await reject({ visto: 'aprobada' })
   expect(await overtime()).toBe(before)
+  asTenant(2, () => overtimeRequests.update(asked.id, { estado: 'aprobada', aprobada_el: dayIn(-31) }))
+  expect((await reject({ visto: 'aprobada' })).data.message).toContain('ya se pagaron')
 })
 
 it('account and file know one first day of work', async () => {

@@ -1,14 +1,9 @@
-import { samePhone } from '@/lib/phones'
 import { companies, contacts } from '../../crm/records'
 import { incidents } from '../../servicedesk/incidents/records'
-import { merchantContacts, merchantOf } from '../../servicedesk/merchants/records'
-import { numbersOf, sortedBy } from '../knownByNumber'
+import { merchantOf } from '../../servicedesk/merchants/records'
+import { contactBehind, merchantPeopleAt, numbersOf, sortedBy } from '../knownByNumber'
 import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
 import { inboxConversations, type StoredConversation } from '../officialInbox/records'
-
-const hasNumber =
-  (telefono: string | null | undefined) => (one: { telefono?: string | null; whatsapp?: string | null }) =>
-    samePhone(one.whatsapp, telefono) || samePhone(one.telefono, telefono)
 
 /** Whether a conversation belongs to the sales department's customers or to the service desk's. */
 export const isOfCrm = ({ tipo_contexto, crm_contacto_id, crm_empresa_id }: StoredConversation) =>
@@ -21,7 +16,7 @@ export function crmOf({ crm_contacto_id, crm_empresa_id }: StoredConversation) {
 
 /** The merchant that somebody chose, else the one whose people have this number. */
 export function merchantBehind({ codigo_comercio, telefono }: StoredConversation) {
-  const contact = merchantContacts.first(hasNumber(telefono))
+  const [contact] = merchantPeopleAt(telefono)
   return { contact, merchant: merchantOf({ codigo_comercio: codigo_comercio ?? contact?.codigo_comercio }) }
 }
 
@@ -41,7 +36,7 @@ export function foundByNumber(conversation: StoredConversation): Partial<StoredC
   const { merchant } = merchantBehind({ ...conversation, codigo_comercio: null })
   if (merchant && moduleIsOn('qpl'))
     return { tipo_contexto: 'qpl', codigo_comercio: merchant.codigo_comercio }
-  const contact = moduleIsOn('crm') && contacts.first(hasNumber(telefono))
+  const contact = moduleIsOn('crm') && contactBehind({ telefono })
   if (!contact) return undefined
   return { tipo_contexto: 'crm', crm_contacto_id: contact.id, crm_empresa_id: contact.crm_empresa_id }
 }

@@ -117,12 +117,12 @@ it('knows whom the CRM knows, so that nobody enters a customer twice', async () 
 
 it('sends planned messages at their time, and cancels them by the address of both inboxes', async () => {
   const agent = await server.signIn('agente')
-  const plan = async (body: string) =>
+  const plan = async (body: string, hours = 1) =>
     (
       await agent.json('POST', `${PATH}/1/programar-mensaje`, {
         tipo_mensaje: 'text',
         contenido: { body },
-        programado_para: new Date(Date.now() + 3_600_000).toISOString(),
+        programado_para: new Date(Date.now() + hours * 3_600_000).toISOString(),
       })
     ).data.mensaje_programado
   await plan('Vamos en camino')
@@ -131,10 +131,14 @@ it('sends planned messages at their time, and cancels them by the address of bot
   await server.control('clock', { offset: 3_700_000 })
   const { mensajes } = (await agent.json('GET', `${PATH}/1/mensajes`)).data
   expect(mensajes.at(-1).mensaje).toBe('Vamos en camino')
+  // Nothing was sent for two days.
+  await plan('Mañana vamos', 2)
+  await server.control('clock', { offset: 48 * 3_600_000 })
   const { data } = await agent.json('GET', `${PATH}/1/mensajes-programados`)
   expect(data.mensajes_programados.map(({ estado }: { estado: string }) => estado).sort()).toEqual([
     'cancelado',
     'enviado',
+    'fallido',
   ])
   // The official inbox has a conversation of the same id.
   const official = await agent.json('GET', '/whatsapp/chat-oficial/conversacion/1/mensajes-programados')

@@ -45,6 +45,12 @@ it('a technician who is sent to a booked visit finds it among the day’s work',
   const at = `/qpl/calendario/retiros/${booking.id}/tecnico`
   expect((await desk.json('PATCH', at, { id_tecnico: 6 })).status).toBe(200)
   expect(await work()).toContain('incidente 1001')
+  await desk.json('PATCH', at, { id_tecnico: 5 })
+  const { notificaciones } = (await technician.visit('/notificaciones?search=Visita')).props
+  expect(notificaciones.data.map(({ titulo }: { titulo: string }) => titulo)).toEqual([
+    'Visita reasignada a otra persona',
+    'Visita asignada',
+  ])
   await desk.json('POST', '/qpl/incidentes/1001/cambiar-estado', { estado: 'irrecuperable' })
   expect((await desk.json('PATCH', at, { id_tecnico: 5 })).data.message).toMatch('ya está cerrado')
 })

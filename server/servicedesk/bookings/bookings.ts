@@ -184,6 +184,7 @@ export default [
       if (countsAsClosed(incident?.estado))
         throw refused(`El incidente ${incident?.incidente} ya está cerrado: no hace falta ir.`)
       giveIncident(booking, technician, user)
+      if (booking.id_tecnico !== id_tecnico) tellTechnician(booking, 'Visita reasignada a otra persona')
       tellTechnician(bookings.update(booking.id, { id_tecnico }), 'Visita asignada')
       tell(booking, user, `asignada a ${technician.name}`)
       return { success: true }

@@ -15,6 +15,7 @@ import { EditAndDelete } from '@/shell/lists/RowActions'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { type Filters, useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
+import { useFreshProps } from '@/shell/useFreshProps'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 import { StatusBadge } from '@/ui/StatusBadge'
 
@@ -46,6 +47,7 @@ type AreaListProps = {
 
 export default function AreaList({ areas, filters, cargosPorArea = {} }: AreaListProps) {
   const list = useServerList(route('areas.index'), filters, { only: ['areas', 'filters'] })
+  useFreshProps('cargosPorArea')
   const { list: held, remove } = useDeletion(areas, {
     address: id => route('areas.destroy', id),
     question: area => `¿Eliminar el área ${area.nombre_area}?`,

@@ -10,7 +10,6 @@ import { LinkPager } from '@/shell/lists/LinkPager'
 import { useDeletion } from '@/shell/lists/useDeletion'
 import { useServerList } from '@/shell/lists/useServerList'
 import { PageHeader } from '@/shell/PageHeader'
-import { useFreshProps } from '@/shell/useFreshProps'
 import { Button, ButtonLink } from '@/ui/Button'
 import { EmptyState } from '@/ui/EmptyState'
 import { NativeSelect } from '@/ui/Field'
@@ -44,7 +43,6 @@ export default function NewsIndex({
   canEdit = false,
   canDelete = false,
 }: NewsIndexProps) {
-  useFreshProps('noticias', 'noticiasArchivadas')
   const [tab, setTab] = useState('noticias')
   const isArchive = tab === 'archivadas' && canEdit
   const { list, remove } = useDeletion(isArchive ? noticiasArchivadas : noticias, {

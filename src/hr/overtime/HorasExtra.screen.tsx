@@ -30,6 +30,8 @@ type Row = OvertimeRequest & {
   revisado_por?: string | null
   /** Somebody else decides about it. */
   es_propia?: boolean
+  /** It was approved, and the pay of that month is over. */
+  pagada?: boolean
 }
 type HorasExtraProps = {
   solicitudes: PaginatedData<Row>
@@ -144,7 +146,7 @@ export default function HorasExtra(props: HorasExtraProps) {
                     </p>
                   )}
                 </div>
-                {estado === 'aprobada' && puedeDecidir && !request.es_propia && (
+                {estado === 'aprobada' && !request.pagada && puedeDecidir && !request.es_propia && (
                   <Button variant="ghost" disabled={busy} onClick={() => setRejected(request)}>
                     <X /> Rechazar
                   </Button>

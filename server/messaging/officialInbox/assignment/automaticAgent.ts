@@ -1,9 +1,7 @@
-import { samePhone } from '@/lib/phones'
 import type { AssignmentContext } from '@/messaging/model/autoAssignment'
 import type { InboxMessage } from '@/messaging/model/officialInbox'
 import { roles, type StaffUser } from '../../../core/staff'
-import { contacts } from '../../../crm/records'
-import { incidentBehind } from '../../knownByNumber'
+import { contactBehind, incidentBehind } from '../../knownByNumber'
 import { isDeserted } from '../../ownChats'
 import { MAY } from '../../permissions'
 import { inboxConversations, inboxMessages, type StoredConversation } from '../records'
@@ -32,11 +30,8 @@ function agentOfTicket(conversation: StoredConversation): Found | undefined {
 }
 
 function contextOf(conversation: StoredConversation): AssignmentContext {
-  const { telefono, crm_contacto_id } = conversation
   if (moduleIsOn('qpl') && incidentBehind(conversation)) return 'qpl'
-  const isKnown = () =>
-    contacts.first(one => samePhone(one.whatsapp, telefono) || samePhone(one.telefono, telefono))
-  return moduleIsOn('crm') && (crm_contacto_id || isKnown()) ? 'crm' : 'general'
+  return moduleIsOn('crm') && contactBehind(conversation) ? 'crm' : 'general'
 }
 
 function agentByRule(conversation: StoredConversation): StaffUser | undefined {

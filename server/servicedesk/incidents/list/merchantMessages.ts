@@ -6,9 +6,8 @@ import type { WhatsAppTemplate } from '@/shell/templates/templates'
 import { templateText } from '@/shell/templates/templates'
 import { collection, type Saved } from '../../../core/records'
 import type { StaffUser } from '../../../core/staff'
-import { conversationWith, sendMessage, UNREACHABLE } from '../../../messaging/officialInbox/messages'
+import { conversationWith, hindranceAt, sendMessage } from '../../../messaging/officialInbox/messages'
 import { inboxConversations } from '../../../messaging/officialInbox/records'
-import { isBlocked } from '../../../messaging/profile/records'
 
 /** A WhatsApp message to or from somebody at a merchant's, on either channel. */
 export type MerchantMessage = {
@@ -45,11 +44,6 @@ type Author = Pick<StaffUser, 'id' | 'nombre' | 'apellido'>
 /** What a message is about; a merchant may be written to without an incident. */
 type Subject = { id: number | null; codigo_comercio: string }
 
-function hindranceAt(telefono: string): string | null {
-  if (telefono === '' || telefono === UNREACHABLE) return 'El número no puede recibir mensajes de WhatsApp.'
-  return isBlocked(telefono) ? 'El número está bloqueado.' : null
-}
-
 /** Writes to a contact from the official inbox, where the answer will come in, and keeps it with the incident. */
 export function sendTemplate(
   author: Author,
@@ -59,7 +53,7 @@ export function sendTemplate(
 ): Saved<MerchantMessage> {
   const telefono = chatNumber(contact.telefono ?? '')
   const mensaje = templateText(template)
-  const error = hindranceAt(telefono)
+  const error = telefono ? hindranceAt(telefono) : 'El contacto no tiene un número para WhatsApp.'
   if (!error) {
     const known = inboxConversations.first(
       one => (one.canal ?? 'whatsapp') === 'whatsapp' && samePhone(one.telefono, telefono),

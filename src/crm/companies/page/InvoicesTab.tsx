@@ -1,5 +1,6 @@
 import { ReceiptText } from 'lucide-react'
 import { useRecordPage } from '@/crm/companies/page/useRecordPage'
+import { dueDay } from '@/finance/model/dueDay'
 import { approvalStates, type Invoice } from '@/finance/model/invoices'
 import { formatDay, formatMoney } from '@/lib/format'
 import { type Column, DataTable } from '@/ui/DataTable'
@@ -26,7 +27,7 @@ const COLUMNS: Column<Invoice>[] = [
     key: 'fecha_vencimiento',
     header: 'Vencimiento',
     className: 'whitespace-nowrap',
-    cell: ({ fecha_vencimiento }) => formatDay(fecha_vencimiento, ''),
+    cell: invoice => formatDay(dueDay(invoice), ''),
   },
   {
     key: 'total',

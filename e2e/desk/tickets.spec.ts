@@ -1,5 +1,5 @@
-import { listens } from './listening'
-import { expect, test } from './test'
+import { listens } from '../support/listening'
+import { expect, test } from '../support/test'
 
 const PORTAL = '/portal-soporte'
 const TICKET = '/soporte/admin/tickets/60'
