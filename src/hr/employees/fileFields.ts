@@ -13,8 +13,6 @@ import {
   UserCheck,
 } from 'lucide-react'
 import { CHOICES, type Choice } from '@/hr/model/employeeChoices'
-import { fullWeek } from '@/hr/model/payroll'
-import { today } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import type { BankEntry } from '@/shell/catalogue/bankCatalogues'
 
@@ -227,7 +225,7 @@ export function optionsOf({ options, list, byName }: FieldDefinition, lists: Fil
 
 /** Where a file that lacks a value begins its edit, other than empty. */
 const FALLBACKS: Record<string, string | number | boolean> = {
-  horas_semanales: fullWeek(today()),
+  horas_semanales: 45,
   dias_vacaciones_base: 15,
   dias_vacaciones_progresivos: 0,
   dias_vacaciones_pendientes: 0,
