@@ -10,6 +10,7 @@ import { sendWhatsApp } from '../../core/outbox'
 import type { New } from '../../core/records'
 import type { StaffUser } from '../../core/staff'
 import { pushTo } from '../../shell/webPush'
+import { tellHistory } from '../client/history'
 import { fileOfMessage } from '../files'
 import { isBlocked } from '../profile/records'
 import {
@@ -37,10 +38,14 @@ export function receiveMessage(conversation: StoredConversation, content: Conten
     conversacion_id: conversation.id,
     direccion: 'entrante',
   } as New<InboxMessage>)
+  const { estado: estado_anterior } = conversation
+  const estado = estado_anterior === 'cerrada' ? 'abierta' : estado_anterior
+  if (estado !== estado_anterior)
+    tellHistory(conversation, null, 'estado', { metadata: { estado_anterior, estado_nuevo: estado } })
   const changed = changeConversation(
     conversation.id,
     {
-      estado: conversation.estado === 'cerrada' ? 'abierta' : conversation.estado,
+      estado,
       ultimo_mensaje: previewOf(content),
       ultimo_mensaje_at: message.created_at,
       ultimo_mensaje_entrante: true,

@@ -106,6 +106,19 @@ it('gives a customer whose agent is gone to another one, and finds the chats of 
   expect(await total('4,sin_asignar')).toBe((await total('4')) + (await total('sin_asignar')))
 })
 
+it('writes down that a customer’s message has opened his conversation again', async () => {
+  const agent = await server.signIn('agente')
+  const one = `${PATH}/conversacion/1`
+  await agent.json('POST', `${one}/cambiar-estado`, { estado: 'cerrada' })
+  await write(asTenant(2, () => inboxConversations.findOrFail(1).telefono!))
+  const { data } = await agent.json('GET', `${one}/actividades`)
+  expect(data.actividades[0]).toMatchObject({
+    tipo: 'estado',
+    user: null,
+    metadata: { estado_anterior: 'cerrada', estado_nuevo: 'abierta' },
+  })
+})
+
 it('tells whoever closes an account which customers wait for that person', async () => {
   const admin = await server.signIn('admin')
   const work = async () => (await admin.json('GET', '/users/84/trabajo')).data.trabajo
