@@ -114,7 +114,7 @@ export function changeThread(
   return thread ? storeThread(state, id, edit(thread)) : state
 }
 
-/** Adds a message at the end, once. */
+/** Adds a message in its place, once. */
 export const withMessage = (thread: Thread, message: GatewayMessage): Thread => {
   const messages = addOnce(thread.messages, message)
   return messages === thread.messages ? thread : { ...thread, messages }

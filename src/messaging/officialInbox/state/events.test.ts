@@ -77,6 +77,19 @@ test('the answer of a send and its event bring one message, in its own conversat
   expect(ids(twice)).toEqual([1, 2])
 })
 
+test('what overtook an older message stays the last one, and goes on waiting for its answer', () => {
+  const at = (minute: number) => `2027-01-03T12:0${minute}:00Z`
+  const asks = event(1, { ultimo_mensaje: '¿Y la boleta?', ultimo_mensaje_at: at(5) })
+  const late = event(1, { ultimo_mensaje: 'Listo', ultimo_mensaje_at: at(4) })
+  const asked = received(inbox(), asks, viewer).state
+  const state = sent(asked, { ...late, mensaje: { ...message(15), direccion: 'saliente' } }, viewer).state
+  expect(state.chats.get('1_whatsapp')?.messages.map(({ id }) => id)).toEqual([10, 15, 20])
+  expect(state.conversaciones[0]).toMatchObject({
+    ultimo_mensaje: '¿Y la boleta?',
+    ultimo_mensaje_entrante: true,
+  })
+})
+
 test('stages reach a message in whatever chat it stands, and keep what they don’t name', () => {
   const state = inbox({ openKey: '2_whatsapp' })
   const changed = stageChanged(state, { mensaje: { id: 10, estado: 'read', metadata: { a: 1 } } })
