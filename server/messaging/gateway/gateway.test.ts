@@ -48,6 +48,16 @@ it('tells both agents when a conversation passes from one to the other', async (
   expect((await agent.json('GET', `${PATH}/1/mensajes`)).status).toBe(200)
 })
 
+it('tells open pages that a merchant’s message has opened his closed conversation again', async () => {
+  const agent = await server.signIn('agente')
+  await agent.json('POST', `${PATH}/1/cambiar-estado`, { estado: 'cerrada' })
+  const told: unknown[] = []
+  broadcastThrough(({ event, data }) => event === '.textmebot.conversacion.actualizada' && told.push(data))
+  const message = { empresa_id: 2, telefono: '56930127744', mensaje: 'Sigue igual' }
+  for (const _ of [1, 2]) await server.webhook('/textmebot/webhook/mensaje', message)
+  expect(told).toMatchObject([{ conversacion: { id: 1, estado: 'abierta' } }])
+})
+
 it('begins a conversation once for a number, however it is written', async () => {
   const agent = await server.signIn('agente')
   const begin = async (telefono: string) =>
