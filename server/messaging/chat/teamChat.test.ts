@@ -35,6 +35,12 @@ it('leaves a group’s people to its creator and administrators, and lets everyb
   expect(await remove(technician!, participantes[2].id)).toBe(200)
   expect((await last(agent!, id)).contenido).toBe('Matías Araya Huenchullán salió del grupo')
   expect((await technician!.json('GET', `${inChat(id)}/mensajes`)).status).toBe(404)
+
+  // Whoever still reads the former list takes out nobody who came since.
+  const present = async () => (await agent!.json('GET', `${inChat(id)}/participantes`)).data.participantes
+  const { id: former } = (await present()).at(-1)
+  expect([await remove(agent!, former), await add(agent!, 96)]).toEqual([200, 200])
+  expect(await remove(agent!, former)).toBe(404)
 })
 
 it('lets people change only their own messages, and forwards to all conversations or none', async () => {
