@@ -28,6 +28,18 @@ type Content = Partial<New<InboxMessage>> & { tipo: string }
 
 const previewOf = ({ contenido, tipo }: Content) => contenido || kindOf(tipo).words || ''
 
+/** The state of a conversation that goes on, which its history tells if it was closed. `by` nobody: its contact wrote. */
+export function openedAgain(
+  conversation: StoredConversation,
+  by: Pick<StaffUser, 'id'> | null,
+): StoredConversation['estado'] {
+  const { estado: estado_anterior } = conversation
+  if (estado_anterior !== 'cerrada') return estado_anterior
+  const estado_nuevo = 'abierta'
+  tellHistory(conversation, by, 'estado', { metadata: { estado_anterior, estado_nuevo } })
+  return estado_nuevo
+}
+
 /** A message from a contact, as the channel delivers it. It opens the window for a day, and a closed conversation. */
 export function receiveMessage(conversation: StoredConversation, content: Content): InboxMessage {
   const isSocial = conversation.canal === 'messenger' || conversation.canal === 'instagram'
@@ -38,14 +50,10 @@ export function receiveMessage(conversation: StoredConversation, content: Conten
     conversacion_id: conversation.id,
     direccion: 'entrante',
   } as New<InboxMessage>)
-  const { estado: estado_anterior } = conversation
-  const estado = estado_anterior === 'cerrada' ? 'abierta' : estado_anterior
-  if (estado !== estado_anterior)
-    tellHistory(conversation, null, 'estado', { metadata: { estado_anterior, estado_nuevo: estado } })
   const changed = changeConversation(
     conversation.id,
     {
-      estado,
+      estado: openedAgain(conversation, null),
       ultimo_mensaje: previewOf(content),
       ultimo_mensaje_at: message.created_at,
       ultimo_mensaje_entrante: true,

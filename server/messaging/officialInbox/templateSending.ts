@@ -17,7 +17,7 @@ import { integer, list, matches, max, oneOf, optional, required, validate } from
 import { readyFiles } from '../files'
 import { MAY } from '../permissions'
 import { officialNumbers, templates } from '../templates'
-import { conversationWith, sendMessage } from './messages'
+import { conversationWith, openedAgain, sendMessage } from './messages'
 import {
   askedConversation,
   inboxConversations,
@@ -101,7 +101,8 @@ function messageOf(template: WhatsAppTemplate, variables: string[], media: Heade
 function begun(user: StaffUser, telefono: string, nombre: string): StoredConversation {
   const known = inboxConversations.first(one => one.canal === 'whatsapp' && samePhone(one.telefono, telefono))
   if (known && !isOpenTo(user, known)) throw refused('Ya conversa con otro agente.')
-  if (known) return known
+  // Among the closed ones nobody would look for it.
+  if (known) return inboxConversations.update(known.id, { estado: openedAgain(known, user) })
   const { id } = conversationWith({ telefono, nombre })
   return inboxConversations.update(id, { asignado_a: user.id })
 }

@@ -57,6 +57,10 @@ it('begins a conversation that belongs to whoever writes first', async () => {
   expect((await begin('56911112222')).data.conversacion.id).toBe(data.conversacion.id)
   // Somebody else's customer.
   expect((await begin('56944120975')).status).toBe(422)
+  // It was over, and stands among those that go on again.
+  const closed = `${PATH}/conversacion/${data.conversacion.id}/cambiar-estado`
+  await agent.json('POST', closed, { estado: 'cerrada' })
+  expect((await begin('56911112222')).data.conversacion.estado).toBe('abierta')
 })
 
 it('fills variables with what is known and leaves the others in brackets', async () => {
