@@ -2,7 +2,7 @@ import { permissionsOf, type StaffUser, staffWith, users } from '../core/staff'
 
 type Assigned = { asignado_a: number | null }
 
-/** Agents answer their own conversations and those that wait for somebody. */
+/** Agents answer their own conversations and those that wait for somebody. Who only looks on hasn't read them for anybody. */
 export const isOwnOrFree = ({ id }: Pick<StaffUser, 'id'>, { asignado_a }: Assigned) =>
   asignado_a === null || asignado_a === id
 

@@ -55,6 +55,9 @@ test('what arrives counts as read only for who looks at its conversation', () =>
 
   const away = received(inbox(), event(1), { ...viewer, sees: false }).state
   expect([away.conversaciones[0]?.no_leidos, away.totalNoLeidos]).toEqual([1, 1])
+  // A coordinator who only looks on hasn't read it for its agent.
+  const colleagues = received(inbox(), event(1, { asignado_a: 9 }), { ...viewer, seesAll: true }).state
+  expect(colleagues.conversaciones[0]?.no_leidos).toBe(1)
   // Its second message makes no second unread conversation.
   expect(received(away, event(1), { ...viewer, sees: false }).state.totalNoLeidos).toBe(1)
 })

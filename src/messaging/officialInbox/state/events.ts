@@ -83,9 +83,13 @@ function windowOf(conversation: Partial<InboxConversation>): Partial<InboxConver
 
 /** Agents read and answer their own conversations and those that wait for somebody. */
 export const isOpenTo = (
-  { userId, seesAll }: Pick<Viewer, 'userId' | 'seesAll'>,
-  { asignado_a }: Partial<InboxConversation>,
-) => seesAll || !asignado_a || asignado_a === userId
+  viewer: Pick<Viewer, 'userId' | 'seesAll'>,
+  conversation: Partial<InboxConversation>,
+) => viewer.seesAll || isReadBy(viewer, conversation)
+
+/** Who only looks on takes no message from the agent who has to answer it. */
+export const isReadBy = ({ userId }: Pick<Viewer, 'userId'>, { asignado_a }: Partial<InboxConversation>) =>
+  !asignado_a || asignado_a === userId
 
 /** Whether it stands in the list: events reach the whole company, also about what this user may not open. */
 const belongs = (state: InboxState, conversation: InboxConversation, viewer: Viewer) =>
@@ -106,7 +110,7 @@ function withLast(
 export function received(state: InboxState, { mensaje, conversacion }: MessageEvent, viewer: Viewer): Change {
   const key = chatKey(conversacion)
   const listed = state.conversaciones.find(one => isSame(one, conversacion))
-  const isRead = state.openKey === key && viewer.sees
+  const isRead = state.openKey === key && viewer.sees && isReadBy(viewer, conversacion)
   const before = listed ?? state.chats.get(key)?.conversation
   const no_leidos = isRead ? 0 : before ? before.no_leidos + 1 : (conversacion.no_leidos ?? 1)
   const change = withLast(before, {
