@@ -82,8 +82,8 @@ it('counts one vote for each person, or several where the poll allows it, until 
     const { data } = await agent!.json('POST', `${inChat(1)}/crear-encuesta`, body)
     const path = `${inChat(1)}/mensajes/${data.mensaje.id}`
     return {
-      vote: async (client: TestClient, opcion_id: number) => {
-        const { data } = await client.json('POST', `${path}/votar-encuesta`, { opcion_id })
+      vote: async (client: TestClient, opcion_id: number, votada?: boolean) => {
+        const { data } = await client.json('POST', `${path}/votar-encuesta`, { opcion_id, votada })
         return data.encuesta?.resultados.map(({ votos }: { votos: number }) => votos)
       },
       close: async (client: TestClient) => (await client.json('POST', `${path}/cerrar-encuesta`)).status,
@@ -96,6 +96,12 @@ it('counts one vote for each person, or several where the poll allows it, until 
     [1, 1],
   ])
   expect(await one.vote(agent!, 2)).toEqual([1, 0])
+  // Two presses before the first answer are one vote.
+  expect([await one.vote(agent!, 2, true), await one.vote(agent!, 2, true)]).toEqual([
+    [1, 1],
+    [1, 1],
+  ])
+  expect(await one.vote(agent!, 2, false)).toEqual([1, 0])
   const several = await poll(true)
   expect([await several.vote(agent!, 1), await several.vote(agent!, 2)]).toEqual([
     [1, 0],
