@@ -47,6 +47,31 @@ test('a customer’s message is read and answered without leaving the screen', a
   await expect(bubble(page)).toHaveAccessibleName('6 chats sin leer')
 })
 
+test('a customer who is handed on waits in the new agent’s bubble alone', async ({
+  page,
+  browser,
+  baseURL,
+  signIn,
+}) => {
+  const other = await (await browser.newContext({ baseURL, locale: 'es-CL' })).newPage()
+  await signIn('agente')
+  await signIn('coordinador', other)
+  await page.goto('/notificaciones')
+  await expect(bubble(page)).toHaveAccessibleName('6 chats sin leer', { timeout: 20_000 })
+  await listens(page)
+  await other.goto('/whatsapp/chat-oficial')
+  const row = other
+    .getByRole('complementary', { name: 'Conversaciones' })
+    .getByRole('listitem')
+    .filter({ hasText: 'Rosa Henríquez' })
+  await expect(row).toBeVisible()
+  await other.getByRole('button', { name: 'Elegir' }).click()
+  await row.getByRole('checkbox').check()
+  await other.getByRole('button', { name: 'Reasignar (1)' }).click()
+  await other.getByRole('button', { name: /^CM Camila/ }).click()
+  await expect(bubble(page)).toHaveAccessibleName('5 chats sin leer')
+})
+
 test('the bubble stays where it is put, inside the window', async ({ page, signIn }) => {
   await signIn('agente')
   await page.goto('/notificaciones')

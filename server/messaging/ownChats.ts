@@ -2,9 +2,12 @@ import { permissionsOf, type StaffUser, staffWith, users } from '../core/staff'
 
 type Assigned = { asignado_a: number | null }
 
-/** Agents answer their own conversations and those that wait for somebody. */
+/** Agents answer their own conversations and those that wait for somebody. Who only looks on hasn't read them for anybody. */
 export const isOwnOrFree = ({ id }: Pick<StaffUser, 'id'>, { asignado_a }: Assigned) =>
   asignado_a === null || asignado_a === id
+
+/** Somebody still has to look after it. */
+export const isLive = ({ estado }: { estado: string }) => estado !== 'resuelta' && estado !== 'cerrada'
 
 /** Whom a conversation's messages are for, among the company's people: its agents, and those who see all. */
 export const audienceOf = (conversation: Assigned, permissions: string[], seesAll?: string) =>

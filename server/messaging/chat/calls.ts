@@ -71,9 +71,12 @@ const calling = (side: Side) => [
     if (chat.estado === 'cerrada') throw refused('Esta conversación está cerrada.')
     if (chat.es_canal_anuncios) throw refused('En un canal de anuncios no hay llamadas.')
     const ringing = calls.where(call => call.conversacion_id === chat.id && isRinging(call))
-    // Two who call each other at once get the same call: the second has only to accept it.
+    // Two who call each other at once get the same call: the second has only to accept it, also after declining it.
     const other = ringing.find(({ llama }) => llama !== me)
-    if (other) return { llamada: shownCall(other) }
+    if (other) {
+      const llamados = [...new Set([...other.llamados, me])]
+      return { llamada: shownCall(calls.update(other.id, { llamados })) }
+    }
     for (const own of ringing) end(own, 'cancelada')
 
     const llamados = chat.participantes

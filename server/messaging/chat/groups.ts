@@ -69,8 +69,9 @@ export default [
     mustLead(asked)
     const person = askedContact(me)
     if (participantOf(chat, person)) throw refused(`${nameOf(person)} ya está en el grupo.`)
-    const id = Math.max(0, ...chat.participantes.map(one => one.id)) + 1
     const last = messagesIn(chat.id).at(-1)?.id ?? 0
+    // Never that of somebody who left: who still sees him there would take out the wrong person.
+    const id = Math.max(last, ...chat.participantes.map(one => one.id)) + 1
     const grown = chats.update(chat.id, {
       participantes: [...chat.participantes, newParticipant(person, id, last)],
     })

@@ -111,6 +111,8 @@ it('lets a call ring until somebody takes it, everybody declines, or nobody answ
   const group = await call(agent!, 2)
   await answer(coordinator!, group.id, 'rechazada')
   expect([await ringing(coordinator!), await ringing(technician!)]).toEqual([undefined, group.id])
+  // Whoever declined by mistake calls back, and can take it.
+  expect([(await call(coordinator!, 2)).id, await ringing(coordinator!)]).toEqual([group.id, group.id])
   expect(await answer(technician!, group.id, 'aceptada')).toBe(200)
   expect(await outcome()).toBe('llamada.aceptada')
 

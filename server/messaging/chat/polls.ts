@@ -2,7 +2,7 @@ import type { TeamChatReplies } from '@/messaging/model/chatRequests'
 import { nowIso } from '../../core/clock'
 import type { Saved } from '../../core/records'
 import { forbidden, refused } from '../../core/refusals'
-import { flag, integer, list, max, min, required, validate } from '../../core/validation'
+import { flag, integer, list, max, min, required, validate, wantedState } from '../../core/validation'
 import { onMessage } from './messageActions'
 import { tellOpen } from './news'
 import { messages, type StoredChat, type StoredMessage, type StoredPoll } from './records'
@@ -63,8 +63,11 @@ export default [
     const { opcion_id } = validate({ opcion_id: [required, integer] })
     if (!poll.opciones.some(({ id }) => id === opcion_id)) throw refused('Esta opción no existe.')
     const isOwn = (vote: (typeof poll.votos)[number]) => vote.persona === me && vote.opcion_id === opcion_id
-    const others = poll.votos.filter(vote => (poll.opcion_multiple ? !isOwn(vote) : vote.persona !== me))
-    const votos = poll.votos.some(isOwn) ? others : [...others, { opcion_id, persona: me }]
+    const isWanted = wantedState('votada', poll.votos.some(isOwn))
+    const isKept = (vote: (typeof poll.votos)[number]) =>
+      isWanted && !poll.opcion_multiple ? vote.persona !== me : !isOwn(vote)
+    const others = poll.votos.filter(isKept)
+    const votos = isWanted ? [...others, { opcion_id, persona: me }] : others
     return changePoll(chat, message, { ...poll, votos }, me)
   }),
 

@@ -35,6 +35,12 @@ it('leaves a group’s people to its creator and administrators, and lets everyb
   expect(await remove(technician!, participantes[2].id)).toBe(200)
   expect((await last(agent!, id)).contenido).toBe('Matías Araya Huenchullán salió del grupo')
   expect((await technician!.json('GET', `${inChat(id)}/mensajes`)).status).toBe(404)
+
+  // Whoever still reads the former list takes out nobody who came since.
+  const present = async () => (await agent!.json('GET', `${inChat(id)}/participantes`)).data.participantes
+  const { id: former } = (await present()).at(-1)
+  expect([await remove(agent!, former), await add(agent!, 96)]).toEqual([200, 200])
+  expect(await remove(agent!, former)).toBe(404)
 })
 
 it('lets people change only their own messages, and forwards to all conversations or none', async () => {
@@ -76,8 +82,8 @@ it('counts one vote for each person, or several where the poll allows it, until 
     const { data } = await agent!.json('POST', `${inChat(1)}/crear-encuesta`, body)
     const path = `${inChat(1)}/mensajes/${data.mensaje.id}`
     return {
-      vote: async (client: TestClient, opcion_id: number) => {
-        const { data } = await client.json('POST', `${path}/votar-encuesta`, { opcion_id })
+      vote: async (client: TestClient, opcion_id: number, votada?: boolean) => {
+        const { data } = await client.json('POST', `${path}/votar-encuesta`, { opcion_id, votada })
         return data.encuesta?.resultados.map(({ votos }: { votos: number }) => votos)
       },
       close: async (client: TestClient) => (await client.json('POST', `${path}/cerrar-encuesta`)).status,
@@ -90,6 +96,12 @@ it('counts one vote for each person, or several where the poll allows it, until 
     [1, 1],
   ])
   expect(await one.vote(agent!, 2)).toEqual([1, 0])
+  // Two presses before the first answer are one vote.
+  expect([await one.vote(agent!, 2, true), await one.vote(agent!, 2, true)]).toEqual([
+    [1, 1],
+    [1, 1],
+  ])
+  expect(await one.vote(agent!, 2, false)).toEqual([1, 0])
   const several = await poll(true)
   expect([await several.vote(agent!, 1), await several.vote(agent!, 2)]).toEqual([
     [1, 0],

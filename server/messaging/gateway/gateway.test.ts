@@ -5,6 +5,7 @@ import { users } from '../../core/staff'
 import { startTestServer } from '../../core/testing'
 import { contacts } from '../../crm/records'
 import { incidents } from '../../servicedesk/incidents/records'
+import { gatewayConversations } from './records'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))
@@ -46,6 +47,20 @@ it('tells both agents when a conversation passes from one to the other', async (
   await server.webhook('/textmebot/webhook/mensaje', message)
   expect(told).toHaveLength(2)
   expect((await agent.json('GET', `${PATH}/1/mensajes`)).status).toBe(200)
+  // Or belongs to whoever writes first.
+  asTenant(2, () => gatewayConversations.update(1, { asignado_a: 95 }))
+  const begun = await agent.json('POST', `${PATH}/iniciar`, { telefono: message.telefono, mensaje: 'Vamos' })
+  expect(begun.data.conversacion.asignado_a).toBe(4)
+})
+
+it('tells open pages that a merchant’s message has opened his closed conversation again', async () => {
+  const agent = await server.signIn('agente')
+  await agent.json('POST', `${PATH}/1/cambiar-estado`, { estado: 'cerrada' })
+  const told: unknown[] = []
+  broadcastThrough(({ event, data }) => event === '.textmebot.conversacion.actualizada' && told.push(data))
+  const message = { empresa_id: 2, telefono: '56930127744', mensaje: 'Sigue igual' }
+  for (const _ of [1, 2]) await server.webhook('/textmebot/webhook/mensaje', message)
+  expect(told).toMatchObject([{ conversacion: { id: 1, estado: 'abierta' } }])
 })
 
 it('begins a conversation once for a number, however it is written', async () => {

@@ -40,14 +40,12 @@ function store(conversation: StoredConversation, draft: Draft): StoredMessage {
   const isIncoming = draft.direccion === 'entrante'
   const message = gatewayMessages.create({ tipo: 'text', conversacion_id: conversation.id, ...draft })
   const present = gatewayConversations.findOrFail(conversation.id)
-  const { no_leidos, estado } = present
+  const { no_leidos } = present
   const changed = gatewayConversations.update(conversation.id, {
     qpl_incidente_id: incidentBehind(present)?.id ?? null,
     ultimo_mensaje: previewOf(message),
     ultimo_mensaje_at: message.created_at,
     no_leidos: no_leidos + (isIncoming ? 1 : 0),
-    // Whoever writes again has a question again.
-    estado: isIncoming && estado === 'cerrada' ? 'abierta' : estado,
   })
   tell(changed, message)
   return message
@@ -58,10 +56,13 @@ export function receiveGatewayMessage(
   content: Pick<Draft, 'mensaje' | 'tipo' | 'metadata'>,
 ): StoredMessage {
   const { id, nombre_contacto, telefono } = conversation
-  // With its agent gone, it waits for everybody.
-  const { asignado_a } = isDeserted(conversation, MAY.readGateway)
-    ? changeConversation(id, { asignado_a: null })
-    : conversation
+  const changes: Partial<StoredConversation> = {
+    // With its agent gone, it waits for everybody.
+    ...(isDeserted(conversation, MAY.readGateway) && { asignado_a: null }),
+    // Whoever writes again has a question again.
+    ...(conversation.estado === 'cerrada' && { estado: 'abierta' }),
+  }
+  const { asignado_a } = Object.keys(changes).length ? changeConversation(id, changes) : conversation
   const message = store(conversation, { ...content, direccion: 'entrante' })
   if (asignado_a) {
     const title = nombre_contacto || telefono

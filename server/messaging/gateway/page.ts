@@ -11,6 +11,7 @@ import { companies, deals, pipelineStages } from '../../crm/records'
 import { type Incident, incidents } from '../../servicedesk/incidents/records'
 import { contactBehind, incidentBehind } from '../knownByNumber'
 import { moduleIsOn } from '../officialInbox/assignment/assignmentRules'
+import { isOwnOrFree } from '../ownChats'
 import { MAY } from '../permissions'
 import {
   askedConversation,
@@ -136,7 +137,8 @@ export default [
   ),
 
   post('textmebot.marcar-leida', { path: `${ONE}/marcar-leida`, permission: MAY.readGateway }, visit => {
-    gatewayConversations.update(askedConversation(visit.user, visit.params.conversacion).id, { no_leidos: 0 })
+    const conversation = askedConversation(visit.user, visit.params.conversacion)
+    if (isOwnOrFree(visit.user, conversation)) gatewayConversations.update(conversation.id, { no_leidos: 0 })
     return { success: true }
   }),
 ]

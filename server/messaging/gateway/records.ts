@@ -6,12 +6,13 @@ import type {
   GatewayRelatedIncident,
   GatewayTag,
 } from '@/messaging/model/gateway'
+import { holdsWork } from '../../accounts/users/openWork'
 import { collection } from '../../core/records'
 import { forbidden } from '../../core/refusals'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { type Incident, merchantName } from '../../servicedesk/incidents/records'
 import { contactBehind, incidentBehind } from '../knownByNumber'
-import { isOwnOrFree } from '../ownChats'
+import { isLive, isOwnOrFree } from '../ownChats'
 import { MAY } from '../permissions'
 
 export type StoredConversation = Omit<
@@ -36,6 +37,9 @@ export const gatewayConversations = collection<StoredConversation>('textmebot_co
     no_leidos: 0,
   },
 })
+holdsWork('conversación abierta', 'conversaciones abiertas', person =>
+  gatewayConversations.count(one => one.asignado_a === person && isLive(one)),
+)
 export const gatewayMessages = collection<GatewayMessage & { conversacion_id: number }>('textmebot_mensajes')
 export const gatewayTags = collection<GatewayTag>('textmebot_tags')
 export const gatewayReplies = collection<GatewayQuickReply>('textmebot_respuestas_rapidas', {

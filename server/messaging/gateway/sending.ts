@@ -5,9 +5,11 @@ import { storePrivate } from '../../core/storage'
 import { integer, matches, max, oneOf, optional, required, validate } from '../../core/validation'
 import { webhook } from '../../core/webhooks'
 import { gatewayIsDown } from '../gatewayStatus'
+import { isDeserted } from '../ownChats'
 import { MAY } from '../permissions'
 import { conversationWith, receiveGatewayMessage, sendThroughGateway } from './messages'
 import { askedConversation, gatewayConversations, ONE, shownConversation } from './records'
+import { changeConversation } from './workflow'
 
 const DOWN = { success: false, error: 'TextMeBot está desconectado.' }
 const MOST = 10 * 1024 * 1024
@@ -29,8 +31,10 @@ export default [
         { labels: { telefono: 'teléfono' } },
       )
       if (gatewayIsDown()) return DOWN
+      const known = conversationWith(telefono, nombre)
+      if (isDeserted(known, MAY.readGateway)) changeConversation(known.id, { asignado_a: user.id })
       // It may be a colleague's by now.
-      const conversation = askedConversation(user, conversationWith(telefono, nombre).id)
+      const conversation = askedConversation(user, known.id)
       const sent = sendThroughGateway(user, conversation, { mensaje })
       const conversacion = shownConversation(gatewayConversations.findOrFail(conversation.id))
       return { success: true, ...sent, conversacion }

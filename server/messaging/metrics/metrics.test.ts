@@ -27,3 +27,26 @@ it('counts old and new messages of the asked days, and refuses a turned period',
   const turned = await lead.json('POST', PATH, { fecha_inicio: today(), fecha_fin: dayIn(-1) })
   expect(turned.status).toBe(422)
 })
+
+it('counts an answer that comes the next day', async () => {
+  const DAY = 86_400_000
+  const lead = await server.signIn('coordinador')
+  const ask = async () => {
+    const { data } = await lead.json('POST', PATH, { fecha_inicio: dayIn(-1), fecha_fin: today() })
+    const { resumen, tiempos_respuesta } = data.metricas
+    return [resumen.conversaciones_sin_respuesta, tiempos_respuesta.humano.total_muestras]
+  }
+  const letter = {
+    empresa_id: 2,
+    canal: 'messenger',
+    platform_user_id: 'nocturna',
+    mensaje: '¿Abren mañana?',
+  }
+  const { data } = await server.webhook('/whatsapp/webhook', letter)
+  await server.control('clock', { offset: DAY })
+  const [waiting, answers] = await ask()
+  const answer = { conversacion_id: data.conversacion_id, canal: 'messenger', mensaje: 'Sí, a las nueve' }
+  await lead.json('POST', '/whatsapp/chat-oficial/enviar-mensaje-social-inbox', answer)
+  expect(await ask()).toEqual([waiting - 1, answers + 1])
+  await server.control('clock', { offset: 0 })
+})

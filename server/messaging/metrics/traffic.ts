@@ -35,12 +35,31 @@ export function trafficBetween(first: string, last: string): TrafficDay[] {
 /** Counts the messages that are still there. */
 function keptTraffic(isAsked: (day: { fecha: string }) => boolean): TrafficDay[] {
   const days = grouped(inboxMessages.all(), ({ created_at }) => localDay(created_at))
+  const answers = keptAnswers()
   return [...days]
     .filter(([fecha]) => isAsked({ fecha }))
-    .map(([fecha, messages]) => countedDay(fecha, messages))
+    .map(([fecha, messages]) => countedDay(fecha, messages, answers))
 }
 
-function countedDay(fecha: string, messages: Sent[]): TrafficDay {
+type Answers = {
+  /** By the day on which they were given. */
+  of: ReadonlyMap<string, TrafficDay['respuestas']>
+  /** The day of the last one, by conversation. */
+  last: ReadonlyMap<number, string>
+}
+
+/** Who writes in the evening is answered the next morning: a conversation is read as a whole. */
+function keptAnswers(): Answers {
+  const threads = [...grouped(inboxMessages.all(), ({ conversacion_id }) => conversacion_id)]
+  const given = threads.flatMap(([id, lines]) => (inboxConversations.find(id) ? answersIn(lines) : []))
+  const last = threads.flatMap(([id, lines]) => {
+    const answer = lines.findLast(isFromAgent)
+    return answer ? [[id, localDay(answer.created_at)] as const] : []
+  })
+  return { of: grouped(given, ({ fecha }) => fecha), last: new Map(last) }
+}
+
+function countedDay(fecha: string, messages: Sent[], answers: Answers): TrafficDay {
   const sent = messages.filter(({ direccion }) => direccion === 'saliente')
   const talks = [...grouped(messages, ({ conversacion_id }) => conversacion_id)].flatMap(([id, lines]) => {
     const conversation = inboxConversations.find(id)
@@ -64,11 +83,14 @@ function countedDay(fecha: string, messages: Sent[]): TrafficDay {
     conversaciones: {
       total: talks.length,
       nuevas: talks.filter(({ conversation }) => localDay(conversation.created_at) === fecha).length,
-      sin_respuesta: talks.filter(({ lines }) => isUnanswered(lines)).length,
+      sin_respuesta: talks.filter(
+        ({ conversation: { id }, lines }) =>
+          lines.some(({ direccion }) => direccion === 'entrante') && (answers.last.get(id) ?? '') < fecha,
+      ).length,
       con_incidente: talks.filter(({ conversation }) => conversation.qpl_incidente_id).length,
     },
     terminadas: {},
-    respuestas: talks.flatMap(({ lines }) => answersIn(lines)),
+    respuestas: (answers.of.get(fecha) ?? []).map(({ agente, segundos }) => ({ agente, segundos })),
     tags: counted(
       talks.flatMap(({ conversation: { tags = [] } }) =>
         tags.flatMap(({ id }) => inboxTags.find(id)?.nombre ?? []),
@@ -82,12 +104,10 @@ type Sent = InboxMessage & { created_at: string }
 /** A campaign writes to many and answers nobody. */
 const isOfCampaign = ({ metadata }: Sent) => metadata?.campana_envio_id !== undefined
 
-const isUnanswered = (lines: Sent[]) =>
-  lines.some(({ direccion }) => direccion === 'entrante') &&
-  !lines.some(line => line.direccion === 'saliente' && !isOfCampaign(line))
+const isFromAgent = (line: Sent) => line.direccion === 'saliente' && !isOfCampaign(line)
 
 /** From the first message that waited to what a person wrote back. */
-function answersIn(lines: Sent[]): TrafficDay['respuestas'] {
+function answersIn(lines: Sent[]): (TrafficDay['respuestas'][number] & { fecha: string })[] {
   let waitsSince: string | undefined
   return lines.flatMap(line => {
     const { direccion, created_at, enviado_por } = line
@@ -99,7 +119,8 @@ function answersIn(lines: Sent[]): TrafficDay['respuestas'] {
     const since = waitsSince
     waitsSince = undefined
     if (!since || !enviado_por) return []
-    return [{ agente: enviado_por, segundos: (Date.parse(created_at) - Date.parse(since)) / 1000 }]
+    const segundos = (Date.parse(created_at) - Date.parse(since)) / 1000
+    return [{ agente: enviado_por, segundos, fecha: localDay(created_at) }]
   })
 }
 

@@ -10,6 +10,7 @@ import { sendWhatsApp } from '../../core/outbox'
 import type { New } from '../../core/records'
 import type { StaffUser } from '../../core/staff'
 import { pushTo } from '../../shell/webPush'
+import { tellHistory } from '../client/history'
 import { fileOfMessage } from '../files'
 import { isBlocked } from '../profile/records'
 import {
@@ -27,6 +28,18 @@ type Content = Partial<New<InboxMessage>> & { tipo: string }
 
 const previewOf = ({ contenido, tipo }: Content) => contenido || kindOf(tipo).words || ''
 
+/** The state of a conversation that goes on, which its history tells if it was closed. `by` nobody: its contact wrote. */
+export function openedAgain(
+  conversation: StoredConversation,
+  by: Pick<StaffUser, 'id'> | null,
+): StoredConversation['estado'] {
+  const { estado: estado_anterior } = conversation
+  if (estado_anterior !== 'cerrada') return estado_anterior
+  const estado_nuevo = 'abierta'
+  tellHistory(conversation, by, 'estado', { metadata: { estado_anterior, estado_nuevo } })
+  return estado_nuevo
+}
+
 /** A message from a contact, as the channel delivers it. It opens the window for a day, and a closed conversation. */
 export function receiveMessage(conversation: StoredConversation, content: Content): InboxMessage {
   const isSocial = conversation.canal === 'messenger' || conversation.canal === 'instagram'
@@ -40,7 +53,7 @@ export function receiveMessage(conversation: StoredConversation, content: Conten
   const changed = changeConversation(
     conversation.id,
     {
-      estado: conversation.estado === 'cerrada' ? 'abierta' : conversation.estado,
+      estado: openedAgain(conversation, null),
       ultimo_mensaje: previewOf(content),
       ultimo_mensaje_at: message.created_at,
       ultimo_mensaje_entrante: true,

@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { broadcastThrough } from '../../core/broadcast'
 import { asTenant } from '../../core/context'
 import { startTestServer, type TestClient } from '../../core/testing'
+import { gatewayConversations } from '../gateway/records'
 import { inboxMessages } from './records'
 
 const server = await startTestServer()
@@ -50,6 +51,23 @@ it('gives conversations only to people who answer them, and tells both sides', a
     message: '1 conversación reasignada',
     sin_cambios: [{ id: 1, motivo: expect.stringContaining('atiende ahora') }],
   })
+})
+
+it('leaves a message unread for its agent when a coordinator looks at it', async () => {
+  const [agent, coordinator] = await Promise.all([server.signIn('agente'), server.signIn('coordinador')])
+  const waiting = async () => {
+    const { whatsapp_oficial, textmebot } = (await agent.json('GET', '/chat/api/todos-no-leidos')).data
+    return [whatsapp_oficial.total_chats_no_leidos, textmebot.total_chats_no_leidos]
+  }
+  asTenant(2, () => gatewayConversations.update(1, { asignado_a: 4 }))
+  const look = async (client: TestClient) => {
+    await client.json('POST', '/whatsapp/chat-oficial/marcar-leido', { conversacion_id: 1 })
+    await client.json('POST', '/textmebot/conversaciones/1/marcar-leida')
+    return waiting()
+  }
+  const [official, gateway] = await waiting()
+  expect(await look(coordinator)).toEqual([official, gateway])
+  expect(await look(agent)).toEqual([official - 1, gateway - 1])
 })
 
 it('keeps one reaction of each party', async () => {

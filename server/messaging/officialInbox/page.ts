@@ -8,6 +8,7 @@ import { get, post } from '../../core/routes'
 import { permissionsOf, type StaffUser } from '../../core/staff'
 import { integer, required, validate } from '../../core/validation'
 import { flows } from '../flowBuilder/records'
+import { isOwnOrFree } from '../ownChats'
 import { MAY } from '../permissions'
 import { moduleIsOn } from './assignment/assignmentRules'
 import {
@@ -134,8 +135,9 @@ export default [
 
   post('whatsapp.chat-oficial.marcar-leido', { permission: MAY.readInbox }, ({ user }) => {
     const { conversacion_id } = validate({ conversacion_id: [required, integer] })
-    const { id, no_leidos } = askedConversation(user, conversacion_id)
-    if (no_leidos > 0) changeConversation(id, { no_leidos: 0 }, '.mensajes.leidos')
+    const conversation = askedConversation(user, conversacion_id)
+    if (conversation.no_leidos > 0 && isOwnOrFree(user, conversation))
+      changeConversation(conversation.id, { no_leidos: 0 }, '.mensajes.leidos')
     return { success: true }
   }),
 ]

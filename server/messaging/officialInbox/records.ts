@@ -1,5 +1,6 @@
 import { fullName } from '@/lib/people'
 import type { ConversationTag, InboxConversation, InboxMessage } from '@/messaging/model/officialInbox'
+import { holdsWork } from '../../accounts/users/openWork'
 import { broadcast } from '../../core/broadcast'
 import { now } from '../../core/clock'
 import { currentTenant } from '../../core/context'
@@ -8,7 +9,7 @@ import { forbidden } from '../../core/refusals'
 import { permissionsOf, type StaffUser, users } from '../../core/staff'
 import { contacts } from '../../crm/records'
 import { incidents } from '../../servicedesk/incidents/records'
-import { audienceOf, isOwnOrFree } from '../ownChats'
+import { audienceOf, isLive, isOwnOrFree } from '../ownChats'
 import { MAY } from '../permissions'
 
 export type StoredConversation = Omit<
@@ -34,6 +35,9 @@ export const inboxConversations = collection<StoredConversation>('inbox_conversa
     ventana_expira: null,
   },
 })
+holdsWork('conversación abierta', 'conversaciones abiertas', person =>
+  inboxConversations.count(one => one.asignado_a === person && isLive(one)),
+)
 /** The company's catalogue of labels for conversations. `orden` is a tag's place once somebody sorted them. */
 export const inboxTags = collection<ConversationTag & { orden?: number }>('inbox_tags')
 export const inboxMessages = collection<InboxMessage>('inbox_mensajes')

@@ -15,9 +15,11 @@ import { get, post } from '../../core/routes'
 import type { StaffUser } from '../../core/staff'
 import { integer, list, matches, max, oneOf, optional, required, validate } from '../../core/validation'
 import { readyFiles } from '../files'
+import { isDeserted } from '../ownChats'
 import { MAY } from '../permissions'
 import { officialNumbers, templates } from '../templates'
-import { conversationWith, sendMessage } from './messages'
+import { assign } from './assignment/assignment'
+import { conversationWith, openedAgain, sendMessage } from './messages'
 import {
   askedConversation,
   inboxConversations,
@@ -100,8 +102,10 @@ function messageOf(template: WhatsAppTemplate, variables: string[], media: Heade
 /** The conversation that a first message begins. Whoever writes it answers there from now on. */
 function begun(user: StaffUser, telefono: string, nombre: string): StoredConversation {
   const known = inboxConversations.first(one => one.canal === 'whatsapp' && samePhone(one.telefono, telefono))
-  if (known && !isOpenTo(user, known)) throw refused('Ya conversa con otro agente.')
-  if (known) return known
+  if (known && isDeserted(known, MAY.readInbox)) assign(known, user.id, user)
+  else if (known && !isOpenTo(user, known)) throw refused('Ya conversa con otro agente.')
+  // Among the closed ones nobody would look for it.
+  if (known) return inboxConversations.update(known.id, { estado: openedAgain(known, user) })
   const { id } = conversationWith({ telefono, nombre })
   return inboxConversations.update(id, { asignado_a: user.id })
 }

@@ -1,5 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
+import { asTenant } from '../../core/context'
+import { users } from '../../core/staff'
 import { startTestServer } from '../../core/testing'
+import { inboxConversations } from './records'
 
 const server = await startTestServer()
 beforeEach(() => server.control('reset', {}))
@@ -55,8 +58,17 @@ it('begins a conversation that belongs to whoever writes first', async () => {
   expect(data.conversacion).toMatchObject({ telefono: '56911112222', asignado_a: 4, ventana_activa: false })
   expect(data.conversacion.asignado_a_obj.full_name).toContain('Felipe')
   expect((await begin('56911112222')).data.conversacion.id).toBe(data.conversacion.id)
-  // Somebody else's customer.
+  // Somebody else's customer, until that agent leaves the company.
   expect((await begin('56944120975')).status).toBe(422)
+  asTenant(2, () => {
+    const { asignado_a } = inboxConversations.first({ telefono: '56944120975' })!
+    users.update(asignado_a!, { estado_usuario: 'Inactivo' })
+  })
+  expect((await begin('56944120975')).data.conversacion.asignado_a).toBe(4)
+  // It was over, and stands among those that go on again.
+  const closed = `${PATH}/conversacion/${data.conversacion.id}/cambiar-estado`
+  await agent.json('POST', closed, { estado: 'cerrada' })
+  expect((await begin('56911112222')).data.conversacion.estado).toBe('abierta')
 })
 
 it('fills variables with what is known and leaves the others in brackets', async () => {

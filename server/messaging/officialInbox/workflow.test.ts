@@ -4,6 +4,7 @@ import { users } from '../../core/staff'
 import { startTestServer } from '../../core/testing'
 import { incidents } from '../../servicedesk/incidents/records'
 import { merchantContacts } from '../../servicedesk/merchants/records'
+import { gatewayConversations } from '../gateway/records'
 import { heirOf } from '../ownChats'
 import { inboxAgents } from './assignment/agents'
 import { conversationWith, sendMessage } from './messages'
@@ -103,4 +104,29 @@ it('gives a customer whose agent is gone to another one, and finds the chats of 
     (await coordinator.json('GET', `${PATH}/conversaciones?agentes_ids=${agentes_ids}`)).data.conversaciones
       .total
   expect(await total('4,sin_asignar')).toBe((await total('4')) + (await total('sin_asignar')))
+})
+
+it('writes down that a customer’s message has opened his conversation again', async () => {
+  const agent = await server.signIn('agente')
+  const one = `${PATH}/conversacion/1`
+  await agent.json('POST', `${one}/cambiar-estado`, { estado: 'cerrada' })
+  await write(asTenant(2, () => inboxConversations.findOrFail(1).telefono!))
+  const { data } = await agent.json('GET', `${one}/actividades`)
+  expect(data.actividades[0]).toMatchObject({
+    tipo: 'estado',
+    user: null,
+    metadata: { estado_anterior: 'cerrada', estado_nuevo: 'abierta' },
+  })
+})
+
+it('tells whoever closes an account which customers wait for that person', async () => {
+  const admin = await server.signIn('admin')
+  const work = async () => (await admin.json('GET', '/users/84/trabajo')).data.trabajo
+  expect(await work()).not.toContainEqual(expect.stringContaining('conversaci'))
+  asTenant(2, () => {
+    inboxConversations.update(1, { asignado_a: 84 })
+    gatewayConversations.update(1, { asignado_a: 84, estado: 'en_proceso' })
+    gatewayConversations.update(2, { asignado_a: 84, estado: 'resuelta' })
+  })
+  expect(await work()).toContain('2 conversaciones abiertas')
 })

@@ -5,7 +5,7 @@ import type { ChatKind } from '@/messaging/bubble/unreadChat'
 
 type MessageEvent = { conversacion?: { id: number } | null }
 
-/** Calls back for every message that comes or goes in one of the user's chats, and when others read. */
+/** Calls back for every message that comes or goes in one of the user's chats, and when others read or hand one on. */
 export function useChatEvents(
   user: AuthUser | null,
   changed: (tipo: ChatKind, conversationId: number | undefined) => void,
@@ -19,9 +19,14 @@ export function useChatEvents(
     '.mensaje.recibido': message('whatsapp'),
     '.mensaje.enviado': message('whatsapp'),
     '.mensajes.leidos': () => changed('whatsapp', undefined),
+    // What waits there waits for somebody else now.
+    '.conversacion.asignada': () => changed('whatsapp', undefined),
   })
   useChannel<Record<string, MessageEvent>>('public', on('ver chat textmebot', 'empresa'), {
     '.whatsapp.mensaje.recibido': message('textmebot'),
+  })
+  useChannel<Record<string, MessageEvent>>('private', on('ver chat textmebot', 'empresa'), {
+    '.textmebot.conversacion.actualizada': () => changed('textmebot', undefined),
   })
   useChannel<Record<string, MessageEvent>>('private', on('ver chat interno', 'chat-empresa'), {
     '.mensaje.enviado': message('chat-interno'),

@@ -31,8 +31,12 @@ export function olderBefore<Message extends Stored>(
   return [...page.filter(({ id }) => !known.has(id)), ...loaded]
 }
 
-/** Adds a message at the end, once. */
+/** Events overtake each other: a message stands where the next look at the server would show it. */
+export const inOrder = <Message extends Stored>(loaded: readonly Message[], message: Message): Message[] =>
+  loaded.toSpliced(loaded.findLastIndex(({ id }) => id < message.id) + 1, 0, message)
+
+/** Adds a message in its place, once. */
 export const withMessage = <Message extends Stored, Loaded extends readonly Message[]>(
   loaded: Loaded,
   message: Message,
-): Loaded | Message[] => (loaded.some(({ id }) => id === message.id) ? loaded : [...loaded, message])
+): Loaded | Message[] => (loaded.some(({ id }) => id === message.id) ? loaded : inOrder(loaded, message))

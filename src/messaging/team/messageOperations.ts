@@ -1,6 +1,6 @@
 import { withPoll } from '@/messaging/engine/chatState'
 import type { ChatEngine } from '@/messaging/engine/useChatEngine'
-import { type ChatMessage, DELETED_TEXT } from '@/messaging/model/chat'
+import { type ChatMessage, DELETED_TEXT, pollOf } from '@/messaging/model/chat'
 import type { ChatReplies, TeamChatReplies } from '@/messaging/model/chatRequests'
 import { hasReaction, withReaction } from '@/messaging/thread/reactions/reactions'
 import { writeJson } from '@/shell/forms/write'
@@ -71,7 +71,9 @@ export function messageOperations(engine: Engine, usuarioId: number, conversacio
       return reply !== null
     },
     votarEncuesta: async (id: number, opcion_id: number) => {
-      const reply = await ask(['POST', 'votar-encuesta'], id, { opcion_id }, 'No se pudo registrar tu voto')
+      const isVoted = (one: ChatMessage) => Boolean(pollOf(one)?.mi_voto_opcion_ids?.includes(opcion_id))
+      const body = { opcion_id, ...turned(id, 'votada', isVoted) }
+      const reply = await ask(['POST', 'votar-encuesta'], id, body, 'No se pudo registrar tu voto')
       if (reply) change(id, one => withPoll(one, reply.encuesta))
     },
     cerrarEncuesta: async (id: number) => {

@@ -114,7 +114,7 @@ export function changeThread(
   return thread ? storeThread(state, id, edit(thread)) : state
 }
 
-/** Adds a message at the end, once. */
+/** Adds a message in its place, once. */
 export const withMessage = (thread: Thread, message: GatewayMessage): Thread => {
   const messages = addOnce(thread.messages, message)
   return messages === thread.messages ? thread : { ...thread, messages }
@@ -237,10 +237,11 @@ export function messageHeard(
 
   const at = mensaje.created_at ?? new Date().toISOString()
   const { ultimo_mensaje, asignado_a } = conversacion
-  const adds = mensaje.direccion === 'entrante' && !(sees && state.actual?.id === conversacion.id) ? 1 : 0
+  const concerns = asignado_a === null || asignado_a === userId
+  const isRead = sees && concerns && state.actual?.id === conversacion.id
+  const adds = mensaje.direccion === 'entrante' && !isRead ? 1 : 0
   const isMeant = ({ id }: GatewayConversation) => id === conversacion.id
   const isListed = state.conversaciones.some(isMeant)
-  const concerns = asignado_a === null || asignado_a === userId
   // A filter may have taken the open conversation out of the list.
   const known =
     state.conversaciones.find(isMeant) ?? (state.actual && isMeant(state.actual) ? state.actual : null)

@@ -314,7 +314,10 @@ export class GatewayStore {
     )
   }
 
+  /** Who only looks on takes no message from the agent who has to answer it. */
   marcarLeida = (id: Id): void => {
+    const agent = this.find(id)?.asignado_a
+    if (agent && agent !== this.userId) return
     this.set(state => changeConversation(state, id, { no_leidos: 0 }))
     request('POST', route('textmebot.marcar-leida', id)).catch(() => undefined)
   }
@@ -493,7 +496,10 @@ export class GatewayStore {
    */
   asignada = (id: Id, { asignado_a, agente_asignado }: GatewayConversation): void => {
     this.cambiar(id, { asignado_a, agente_asignado })
-    if (this.isOpenToMe({ asignado_a })) return
+    if (this.isOpenToMe({ asignado_a })) {
+      this.mirar()
+      return
+    }
     const { actual } = this.state
     const isLeft = actual?.id === id && !drafts.read(numberOf(actual)).trim()
     this.set(state => ({

@@ -55,6 +55,9 @@ test('what arrives counts as read only for who looks at its conversation', () =>
 
   const away = received(inbox(), event(1), { ...viewer, sees: false }).state
   expect([away.conversaciones[0]?.no_leidos, away.totalNoLeidos]).toEqual([1, 1])
+  // A coordinator who only looks on hasn't read it for its agent.
+  const colleagues = received(inbox(), event(1, { asignado_a: 9 }), { ...viewer, seesAll: true }).state
+  expect(colleagues.conversaciones[0]?.no_leidos).toBe(1)
   // Its second message makes no second unread conversation.
   expect(received(away, event(1), { ...viewer, sees: false }).state.totalNoLeidos).toBe(1)
 })
@@ -75,6 +78,19 @@ test('the answer of a send and its event bring one message, in its own conversat
   const twice = sent(once, event(1), viewer).state
   expect(twice.chats.get('1_whatsapp')?.messages).toHaveLength(2)
   expect(ids(twice)).toEqual([1, 2])
+})
+
+test('what overtook an older message stays the last one, and goes on waiting for its answer', () => {
+  const at = (minute: number) => `2027-01-03T12:0${minute}:00Z`
+  const asks = event(1, { ultimo_mensaje: '¿Y la boleta?', ultimo_mensaje_at: at(5) })
+  const late = event(1, { ultimo_mensaje: 'Listo', ultimo_mensaje_at: at(4) })
+  const asked = received(inbox(), asks, viewer).state
+  const state = sent(asked, { ...late, mensaje: { ...message(15), direccion: 'saliente' } }, viewer).state
+  expect(state.chats.get('1_whatsapp')?.messages.map(({ id }) => id)).toEqual([10, 15, 20])
+  expect(state.conversaciones[0]).toMatchObject({
+    ultimo_mensaje: '¿Y la boleta?',
+    ultimo_mensaje_entrante: true,
+  })
 })
 
 test('stages reach a message in whatever chat it stands, and keep what they don’t name', () => {

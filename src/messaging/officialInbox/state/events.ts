@@ -83,22 +83,37 @@ function windowOf(conversation: Partial<InboxConversation>): Partial<InboxConver
 
 /** Agents read and answer their own conversations and those that wait for somebody. */
 export const isOpenTo = (
-  { userId, seesAll }: Pick<Viewer, 'userId' | 'seesAll'>,
-  { asignado_a }: Partial<InboxConversation>,
-) => seesAll || !asignado_a || asignado_a === userId
+  viewer: Pick<Viewer, 'userId' | 'seesAll'>,
+  conversation: Partial<InboxConversation>,
+) => viewer.seesAll || isReadBy(viewer, conversation)
+
+/** Who only looks on takes no message from the agent who has to answer it. */
+export const isReadBy = ({ userId }: Pick<Viewer, 'userId'>, { asignado_a }: Partial<InboxConversation>) =>
+  !asignado_a || asignado_a === userId
 
 /** Whether it stands in the list: events reach the whole company, also about what this user may not open. */
 const belongs = (state: InboxState, conversation: InboxConversation, viewer: Viewer) =>
   isOpenTo(viewer, conversation) && cumpleFiltrosConversacion(state, conversation, viewer.userId)
 
+/** Events and answers overtake each other: the list goes on showing the last message, and whether it waits for an answer. */
+function withLast(
+  before: Partial<InboxConversation> | undefined,
+  change: Partial<InboxConversation>,
+): Partial<InboxConversation> {
+  const isOlder = Date.parse(change.ultimo_mensaje_at ?? '') < Date.parse(before?.ultimo_mensaje_at ?? '')
+  if (!isOlder) return change
+  const { ultimo_mensaje: _, ultimo_mensaje_at: __, ultimo_mensaje_entrante: ___, ...rest } = change
+  return rest
+}
+
 /** A contact wrote, on any channel. */
 export function received(state: InboxState, { mensaje, conversacion }: MessageEvent, viewer: Viewer): Change {
   const key = chatKey(conversacion)
   const listed = state.conversaciones.find(one => isSame(one, conversacion))
-  const isRead = state.openKey === key && viewer.sees
+  const isRead = state.openKey === key && viewer.sees && isReadBy(viewer, conversacion)
   const before = listed ?? state.chats.get(key)?.conversation
   const no_leidos = isRead ? 0 : before ? before.no_leidos + 1 : (conversacion.no_leidos ?? 1)
-  const change: Partial<InboxConversation> = {
+  const change = withLast(before, {
     ultimo_mensaje: conversacion.ultimo_mensaje ?? mensaje.contenido ?? null,
     ultimo_mensaje_at: conversacion.ultimo_mensaje_at ?? mensaje.created_at ?? null,
     ultimo_mensaje_entrante: conversacion.ultimo_mensaje_entrante ?? true,
@@ -106,7 +121,7 @@ export function received(state: InboxState, { mensaje, conversacion }: MessageEv
     ...windowOf(conversacion),
     // Writing again opens a closed conversation.
     ...(conversacion.estado && { estado: conversacion.estado }),
-  }
+  })
   const withMessage = changeChat(state, key, chat => ({
     ...chat,
     conversation: { ...chat.conversation, ...change },
@@ -161,15 +176,16 @@ export function fileMessage(
   state: InboxState,
   key: string,
   message: InboxMessage,
-  change: Partial<InboxConversation>,
+  told: Partial<InboxConversation>,
   viewer: Viewer,
 ): InboxState {
+  const listed = state.conversaciones.find(one => chatKey(one) === key)
+  const change = withLast(listed ?? state.chats.get(key)?.conversation, told)
   const withMessage = changeChat(state, key, chat => ({
     ...chat,
     conversation: { ...chat.conversation, ...change },
     messages: addMessage(chat.messages, message),
   }))
-  const listed = state.conversaciones.find(one => chatKey(one) === key)
   if (!listed) return withMessage
   const entry = { ...listed, ...change }
   if (belongs(state, entry, viewer) === false) return without(withMessage, key)

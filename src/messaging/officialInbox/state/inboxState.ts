@@ -1,4 +1,4 @@
-import { mergePage } from '@/messaging/engine/messagePages'
+import { inOrder, mergePage } from '@/messaging/engine/messagePages'
 import {
   type Channel,
   type InboxState as ConversationState,
@@ -170,7 +170,7 @@ export function addMessage(
   const isThere = messages.some(
     ({ id, message_id }) => id === message.id || (message_id && message_id === message.message_id),
   )
-  return isThere ? messages : [...messages, message]
+  return isThere ? messages : inOrder(messages, message)
 }
 
 /**

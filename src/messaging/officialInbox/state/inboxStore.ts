@@ -12,7 +12,13 @@ import {
   isTemporary,
 } from '@/messaging/model/officialInbox'
 import { drafts } from '@/messaging/officialInbox/composer/drafts'
-import { changedInList, fileMessage, read, type Viewer } from '@/messaging/officialInbox/state/events'
+import {
+  changedInList,
+  fileMessage,
+  isReadBy,
+  read,
+  type Viewer,
+} from '@/messaging/officialInbox/state/events'
 import { listQuery } from '@/messaging/officialInbox/state/filters'
 import {
   adoptRecord,
@@ -437,8 +443,10 @@ export class InboxStore {
 
   volverALista = (): void => this.set(state => ({ ...state, mobileShowChat: false }))
 
-  /** The user looks at the conversation: nothing in it waits to be read any more. */
+  /** The user looks at the conversation: nothing in it waits to be read any more, unless it waits for a colleague. */
   marcarComoLeido = (conversation: Pick<InboxConversation, 'id' | 'canal'>): void => {
+    const known = this.state.chats.get(chatKey(conversation))?.conversation
+    if (known && !isReadBy(this.viewer(), known)) return
     const canal = channelOf(conversation)
     this.set(state => read(state, { conversacion_id: Number(conversation.id), canal }))
     const body = { conversacion_id: conversation.id, canal }

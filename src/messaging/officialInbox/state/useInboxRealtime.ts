@@ -92,9 +92,12 @@ export function useInboxRealtime(store: InboxStore, user: AuthUser | null): void
       })
     },
     '.conversacion.asignada': event => {
-      const { conversacion_id, agente_nuevo_id, asignado_por, conversacion } = event
+      const { conversacion_id, canal, agente_nuevo_id, asignado_por, conversacion } = event
       store.hear(state => assigned(state, event, store.viewer()))
       if (agente_nuevo_id !== user?.id) return
+      // What waited there for a colleague is read now.
+      if (isSeen({ id: conversacion_id, canal }))
+        void store.cargarMensajes(conversacion_id, channelOf({ canal }))
       // It may be new to this agent's list.
       store.reloadSoon()
       tell({
