@@ -18,7 +18,7 @@ import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
 import { changeFieldTicket, type FieldTicket, fieldTickets, shownTicket } from '../records'
-import { tellCoordinator } from '../tickets/notices'
+import { tellCoordinator, tellTechnician } from '../tickets/notices'
 import { type Closing, readClosing } from './readClosing'
 import { issueReceipt } from './receipts'
 
@@ -83,14 +83,15 @@ const DONE = {
   en_espera: 'en espera: podrás volver a visitarlo',
 }
 
-/** In other hands only work that is done ends a ticket. */
+/** In other hands only work that is done ends a ticket, also one that was given up meanwhile. */
 function stateAfter(
   ticket: FieldTicket,
   result: keyof typeof STATE_AFTER,
   fecha_cierre: FieldServiceVisitRecord['fecha_cierre'],
   isLate: boolean,
 ): Partial<FieldTicket> {
-  if (isLate && (result !== 'exitoso' || isFinished(ticket))) return {}
+  const isOpen = !isFinished(ticket) || ticket.estado === STATE_AFTER.sin_exito
+  if (isLate && (result !== 'exitoso' || !isOpen)) return {}
   return { estado: STATE_AFTER[result], ...(result !== 'en_espera' && { fecha_cierre }) }
 }
 
@@ -103,7 +104,7 @@ const closeFrom = (desk: Desk) => async (visit: Visit) => {
   const { ticket, hand } = desk.find(visit)
   const ended = visitOf(visit, ticket, desk === ON_SITE, closing, files)
   const cue = closing.result === 'exitoso' ? issueReceipt(ticket, ended) : undefined
-  changeFieldTicket(
+  const next = changeFieldTicket(
     visit.user,
     ticket,
     {
@@ -117,6 +118,7 @@ const closeFrom = (desk: Desk) => async (visit: Visit) => {
     },
   )
   if (desk === ON_SITE) tellCoordinator(ticket, ended)
+  tellTechnician(visit.user, next, ticket)
   if (hand) letGo(hand)
   return leaveForm(desk.form, desk.show, ticket).with({
     success: hand
@@ -151,6 +153,7 @@ function visitOf(
     fecha_cierre: madeAt(visit, ticket),
     ...sentPosition(),
     tecnico_datos: { id: visitor.id, nombre: fullName(visitor) },
+    ...(!isOwn && { anotada: true }),
     series: devices,
     direccion_retiro: pickupAddress,
     nombre_entrega: person.nombre,

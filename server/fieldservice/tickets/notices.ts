@@ -27,9 +27,14 @@ export function tellTechnician(author: Pick<StaffUser, 'id'>, ticket: FieldTicke
       'Ticket de terreno en otras manos',
       urlOf('fieldservice.tecnico.mis-incidentes', { empresa: placeOf(ticket).empresa }),
     )
-  if (isFinished(ticket)) return
+  if (isFinished(ticket)) {
+    if (wasOpen) tell(tecnico_id, 'Ticket de terreno cerrado: ya no hay que ir', own)
+    return
+  }
   if (!wasOpen || before.tecnico_id !== tecnico_id) tell(tecnico_id, 'Ticket de terreno asignado', own)
   else if (before.fecha_agendada !== fecha_agendada) tell(tecnico_id, 'Visita de terreno reagendada', own)
+  else if (ticket.estado === 'en_espera' && before.estado !== 'en_espera')
+    tell(tecnico_id, 'Ticket de terreno en espera', own)
 }
 
 const ENDINGS: Record<string, string> = {
