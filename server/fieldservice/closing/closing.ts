@@ -14,6 +14,7 @@ import { storePrivate } from '../../core/storage'
 import { formerHand, letGo, otherTechnician, visitor } from '../../servicedesk/visit/formerHands'
 import { outlivesAccount } from '../../servicedesk/visit/lastVisits'
 import { savedSignatures } from '../../servicedesk/visit/savedSignatures'
+import { withLate } from '../../servicedesk/visit/visitOrder'
 import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
@@ -104,12 +105,15 @@ const closeFrom = (desk: Desk) => async (visit: Visit) => {
   const { ticket, hand } = desk.find(visit)
   const ended = visitOf(visit, ticket, desk === ON_SITE, closing, files)
   const cue = closing.result === 'exitoso' ? issueReceipt(ticket, ended) : undefined
+  const state = stateAfter(ticket, closing.result, ended.fecha_cierre, hand !== undefined)
+  const certified = { ...ended, ...(cue && { cue }) }
+  const { historial_visitas: visits } = ticket
   const next = changeFieldTicket(
     visit.user,
     ticket,
     {
-      ...stateAfter(ticket, closing.result, ended.fecha_cierre, hand !== undefined),
-      historial_visitas: [...ticket.historial_visitas, { ...ended, ...(cue && { cue }) }],
+      ...state,
+      historial_visitas: state.estado ? [...visits, certified] : withLate(visits, certified),
       ...(cue && { cue }),
     },
     {
