@@ -58,15 +58,17 @@ function assign(
 }
 
 export default [
-  del('qpl.incidentes.destroy', DELETE, ({ params }) => {
-    const { incidente } = incidents.remove(params.incidente!)
-    return back().with({ success: `Incidente ${incidente} eliminado.` })
+  del('qpl.incidentes.destroy', DELETE, ({ params, user }) => {
+    const removed = incidents.remove(params.incidente!)
+    callBack(user, [removed])
+    return back().with({ success: `Incidente ${removed.incidente} eliminado.` })
   }),
 
-  post(`${PREFIX}.eliminar`, DELETE, () => {
+  post(`${PREFIX}.eliminar`, DELETE, ({ user }) => {
     const { chosen, sin_cambios } = chosenIncidents()
     transaction(() => {
       for (const { id } of chosen) incidents.remove(id)
+      callBack(user, chosen)
     })
     const what = counted(chosen.length, 'incidente eliminado', 'incidentes eliminados')
     return back().with({ success: `${what}.`, sin_cambios })

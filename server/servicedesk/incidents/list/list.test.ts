@@ -100,7 +100,7 @@ it('tells technicians once which visits of theirs a bulk action or a file has en
     estado_tecnico: 'en_ruta',
     nombre_fantasia: 'Kiosco',
   }
-  for (const id of [3001, 3002, 3003, 3004, 3005]) add(id, visit)
+  for (const id of [3001, 3002, 3003, 3004, 3005, 3006]) add(id, visit)
   const coordinator = await server.signIn('coordinador')
   const technician = await server.signIn('tecnico')
   const bulk = (action: string, incidente_ids: number[], body: object) =>
@@ -111,8 +111,10 @@ it('tells technicians once which visits of theirs a bulk action or a file has en
   const file = new FormData()
   file.append('archivo', new File(['Incidente;Estado\nLISTA-3005;incomunicable'], 'estados.csv'))
   await coordinator.json('POST', `${LIST}/importar-estados`, file)
+  await (await server.signIn('admin')).send('DELETE', `${LIST}/3006`)
   const { notificaciones } = (await technician.visit('/notificaciones?search=Ya no tienes que ir')).props
   expect(notificaciones.data.map(({ mensaje }: { mensaje: string }) => mensaje)).toEqual([
+    'LISTA-3006 de Kiosco',
     'LISTA-3005 de Kiosco',
     'LISTA-3004 de Kiosco',
     'LISTA-3003 de Kiosco',
