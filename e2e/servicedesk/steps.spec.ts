@@ -1,3 +1,4 @@
+import { listens } from '../support/listening'
 import { expect, test } from '../support/test'
 import { addPhoto, arrive, PHONE, stepsIn } from './phone'
 
@@ -21,6 +22,32 @@ test('a nervous thumb takes an incident and does not arrive', async ({ page, sig
   expect(await question).toContain('¿Ya llegaste?')
   await expect(arrival).toBeEnabled()
   expect(stepsIn(await control.effects())).toEqual(['tomar-ticket/101'])
+})
+
+test('whoever is on the way when the desk closes the incident reads so, and reports the trip', async ({
+  page,
+  browser,
+  baseURL,
+  signIn,
+}) => {
+  await signIn('tecnico')
+  await page.goto('/qpl/mi-panel/incidentes/101')
+  await page.getByRole('button', { name: button.take }).click()
+  await expect(page.getByRole('button', { name: button.arrive })).toBeEnabled()
+  await listens(page)
+
+  const desk = await browser.newPage({ baseURL, serviceWorkers: 'block' })
+  await signIn('coordinador', desk)
+  const token = (await desk.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value
+  const closed = await desk.request.post('/qpl/incidentes/101/cambiar-estado', {
+    data: { estado: 'irrecuperable' },
+    headers: { 'X-XSRF-TOKEN': decodeURIComponent(token), Accept: 'application/json' },
+  })
+  expect(closed.ok()).toBe(true)
+
+  await expect(page.getByText('Ya no tienes que ir')).toBeVisible()
+  await page.getByRole('button', { name: 'Registrar Rendición' }).click()
+  await expect(page.getByRole('dialog')).toBeVisible()
 })
 
 test('where no answer comes the visit goes on, and every step arrives once', async ({

@@ -199,7 +199,11 @@ holdsWork('ticket de terreno', 'tickets de terreno', person =>
 sendsTechnicians(fieldTickets, 'tecnico_id', ticket => !isFinished(ticket))
 watchHands(fieldTickets, {
   atWork: ticket => (isFinished(ticket) ? null : ticket.tecnico_id),
-  isVisited: (now, then) => now.historial_visitas.length > then.historial_visitas.length,
+  isVisited: ({ historial_visitas: now }, { historial_visitas: then }) => {
+    const last = now.length > then.length ? now.at(-1) : undefined
+    // The desk gave it up: its technician may have been there all the same.
+    return last !== undefined && !(last.anotada && last.resultado === 'sin_exito')
+  },
 })
 
 const personOf = (id?: number | null) => {

@@ -14,11 +14,12 @@ import { storePrivate } from '../../core/storage'
 import { formerHand, letGo, otherTechnician, visitor } from '../../servicedesk/visit/formerHands'
 import { outlivesAccount } from '../../servicedesk/visit/lastVisits'
 import { savedSignatures } from '../../servicedesk/visit/savedSignatures'
+import { withLate } from '../../servicedesk/visit/visitOrder'
 import { COORDINATOR, leaveForm, PANEL, ticketAt } from '../addresses'
 import { hasOrHad } from '../ownWork'
 import { MAY } from '../permissions'
 import { changeFieldTicket, type FieldTicket, fieldTickets, shownTicket } from '../records'
-import { tellCoordinator } from '../tickets/notices'
+import { tellCoordinator, tellTechnician } from '../tickets/notices'
 import { type Closing, readClosing } from './readClosing'
 import { issueReceipt } from './receipts'
 
@@ -83,14 +84,15 @@ const DONE = {
   en_espera: 'en espera: podrás volver a visitarlo',
 }
 
-/** In other hands only work that is done ends a ticket. */
+/** In other hands only work that is done ends a ticket, also one that was given up meanwhile. */
 function stateAfter(
   ticket: FieldTicket,
   result: keyof typeof STATE_AFTER,
   fecha_cierre: FieldServiceVisitRecord['fecha_cierre'],
   isLate: boolean,
 ): Partial<FieldTicket> {
-  if (isLate && (result !== 'exitoso' || isFinished(ticket))) return {}
+  const isOpen = !isFinished(ticket) || ticket.estado === STATE_AFTER.sin_exito
+  if (isLate && (result !== 'exitoso' || !isOpen)) return {}
   return { estado: STATE_AFTER[result], ...(result !== 'en_espera' && { fecha_cierre }) }
 }
 
@@ -103,12 +105,15 @@ const closeFrom = (desk: Desk) => async (visit: Visit) => {
   const { ticket, hand } = desk.find(visit)
   const ended = visitOf(visit, ticket, desk === ON_SITE, closing, files)
   const cue = closing.result === 'exitoso' ? issueReceipt(ticket, ended) : undefined
-  changeFieldTicket(
+  const state = stateAfter(ticket, closing.result, ended.fecha_cierre, hand !== undefined)
+  const certified = { ...ended, ...(cue && { cue }) }
+  const { historial_visitas: visits } = ticket
+  const next = changeFieldTicket(
     visit.user,
     ticket,
     {
-      ...stateAfter(ticket, closing.result, ended.fecha_cierre, hand !== undefined),
-      historial_visitas: [...ticket.historial_visitas, { ...ended, ...(cue && { cue }) }],
+      ...state,
+      historial_visitas: state.estado ? [...visits, certified] : withLate(visits, certified),
       ...(cue && { cue }),
     },
     {
@@ -117,6 +122,7 @@ const closeFrom = (desk: Desk) => async (visit: Visit) => {
     },
   )
   if (desk === ON_SITE) tellCoordinator(ticket, ended)
+  tellTechnician(visit.user, next, ticket)
   if (hand) letGo(hand)
   return leaveForm(desk.form, desk.show, ticket).with({
     success: hand
@@ -151,6 +157,7 @@ function visitOf(
     fecha_cierre: madeAt(visit, ticket),
     ...sentPosition(),
     tecnico_datos: { id: visitor.id, nombre: fullName(visitor) },
+    ...(!isOwn && { anotada: true }),
     series: devices,
     direccion_retiro: pickupAddress,
     nombre_entrega: person.nombre,

@@ -11,7 +11,7 @@ import { fieldPortalPeople, sectionsOf } from './customers'
 function newsOf(now: FieldTicket, before?: FieldTicket): string[] {
   const news: string[] = []
   if (!before) news.push('Registramos este ticket para tu local.')
-  else if (isFinished(now) && !isFinished(before))
+  else if (isFinished(now) && now.estado !== before.estado)
     news.push(`Quedó como: ${pageStates.term(now.estado).label}.`)
   else if (!isFinished(now) && isFinished(before)) news.push('El ticket se reabrió.')
   if (!isFinished(now) && now.fecha_agendada !== before?.fecha_agendada) {

@@ -35,6 +35,16 @@ const wasFinishedToday = ({ fecha_cierre, updated_at }: Saved<FieldTicket>) =>
 
 const ENDINGS: Record<string, string> = { exitoso: 'resuelto_exitoso', sin_exito: 'resuelto_sin_exito' }
 
+/** A colleague may have it by now: the visit that was made there, and its trip, stay with whoever made them. */
+const visitedBefore = ({ id }: StaffUser) =>
+  fieldTickets
+    .where(({ tecnico_id }) => tecnico_id !== id)
+    .flatMap(ticket => {
+      const own = ticket.historial_visitas.findLast(({ tecnico_datos }) => tecnico_datos?.id === id)
+      const estado_propio = ENDINGS[own?.resultado ?? ''] ?? own?.resultado
+      return estado_propio ? [{ ...shownTicket(ticket), estado_propio }] : []
+    })
+
 /** The history of changes would weigh more than the rest of the list. */
 const inShort = (ticket: OwnTicket) => ({ ...ticket, historial: null, campos_dinamicos: null })
 
@@ -63,12 +73,20 @@ export default [
     inOwnCompany(visit)
     const isPast = (ticket: OwnTicket) => isFinished(ticket) || ticket.estado === 'en_espera'
     const { filtro } = visit.query
-    const rows = filtered(
-      // Work on hold is still to be done: it is shown to those who ask for it.
-      ownOf(visit.user).filter(filtro === 'en_espera' ? isPast : isFinished),
+    const rows = filtered<OwnTicket & { estado_propio?: string }>(
+      [
+        // Work on hold is still to be done: it is shown to those who ask for it.
+        ...ownOf(visit.user).filter(filtro === 'en_espera' ? isPast : isFinished),
+        ...visitedBefore(visit.user),
+      ],
       {
         search: [...SEARCH],
-        filters: [{ filtro: ({ estado }, wanted) => estado === (ENDINGS[wanted] ?? wanted) }],
+        filters: [
+          {
+            filtro: ({ estado, estado_propio }, wanted) =>
+              (estado_propio ?? estado) === (ENDINGS[wanted] ?? wanted),
+          },
+        ],
         sort: '-updated_at',
       },
     )

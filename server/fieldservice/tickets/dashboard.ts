@@ -17,6 +17,10 @@ const WEEK = 7 * 24 * HOUR
 const isLate = ({ created_at, prioridad }: Saved<FieldTicket>) =>
   now() - Date.parse(created_at) > (prioridad === 'critica' ? 8 : 48) * HOUR
 
+/** A colleague may have got it before the end of the visit came in. */
+const doneBy = ({ historial_visitas, tecnico_id }: FieldTicket) =>
+  historial_visitas.findLast(({ resultado }) => resultado === 'exitoso')?.tecnico_datos?.id ?? tecnico_id
+
 const isResolved = ({ estado }: FieldTicket) => estado === 'resuelto' || estado === 'resuelto_exitoso'
 const endedToday = ({ fecha_cierre }: FieldTicket) =>
   Boolean(fecha_cierre) && localDay(fecha_cierre!) === today()
@@ -59,7 +63,7 @@ export default get(
       ),
       tecnicos: deferred(() =>
         people.flatMap(({ id, name }) => {
-          const own = all.filter(({ tecnico_id }) => tecnico_id === id)
+          const own = all.filter(ticket => (isFinished(ticket) ? doneBy(ticket) : ticket.tecnico_id) === id)
           const isRecent = ({ fecha_cierre }: FieldTicket) =>
             Boolean(fecha_cierre) && now() - Date.parse(fecha_cierre!) < WEEK
           const tickets_activos = own.filter(ticket => !isFinished(ticket)).length

@@ -27,10 +27,15 @@ export function tellTechnician(author: Pick<StaffUser, 'id'>, ticket: FieldTicke
       'Ticket de terreno reasignado a otra persona',
       urlOf('fieldservice.tecnico.mis-incidentes', { empresa: placeOf(ticket).empresa }),
     )
-  if (isFinished(ticket)) return
+  if (isFinished(ticket)) {
+    if (wasOpen) tell(tecnico_id, 'Ticket de terreno cerrado: ya no hay que ir', own)
+    return
+  }
   if (!wasOpen || before.tecnico_id !== tecnico_id) tell(tecnico_id, 'Ticket de terreno asignado', own)
   else if (before.fecha_agendada !== fecha_agendada)
     tell(tecnico_id, `Visita de terreno ${fecha_agendada ? 'reagendada' : 'sin fecha'}`, own)
+  else if (ticket.estado === 'en_espera' && before.estado !== 'en_espera')
+    tell(tecnico_id, 'Ticket de terreno en espera', own)
 }
 
 const ENDINGS: Record<string, string> = {

@@ -157,6 +157,38 @@ it('tells technicians on the road what is theirs now, and when they are expected
   await save({ fecha_agendada: '2027-02-01T13:00:00.000Z', tecnico_id: 6 })
   expect(await news('tecnico')).toEqual(['reasignado a otra persona', 'reagendada'])
   expect(await news('tecnico2')).toEqual(['asignado'])
+  await coordinator.send('POST', `${DESK}/1/cerrar`, success())
+  expect(await news('tecnico2')).toEqual(['cerrado: ya no hay que ir', 'asignado'])
+})
+
+it('counts work that was done before the desk gave its ticket up, and shows it to whoever did it', async () => {
+  const coordinator = await server.signIn('coordinador')
+  const technician = await server.signIn('tecnico')
+  const panel = '/fieldservice/2/mi-panel'
+  await technician.visit(`${panel}/tickets/1/cerrar`)
+  const early = { 'X-Queued-At': new Date(Date.now() - 1000).toISOString() }
+  const failure = new FormData()
+  failure.append('resultado_cierre', 'sin_exito')
+  failure.append('motivo_cierre_sin_exito', 'cliente_ausente')
+  for (const name of ['foto_lugar', 'foto_google_maps', 'foto_esquina']) failure.append(name, photo())
+  await coordinator.visit(`${DESK}/1/cerrar`)
+  const given = await coordinator.send('POST', `${DESK}/1/cerrar`, failure)
+  expect(given.props.ticket.estado).toBe('resuelto_sin_exito')
+
+  const close = (headers = {}) => technician.send('POST', `${panel}/tickets/1/cerrar`, success(), headers)
+  expect((await close()).props.flash.error).toMatch('ya está cerrado')
+  const { ticket } = (await close(early)).props
+  expect(ticket).toMatchObject({ estado: 'resuelto_exitoso', cue: {} })
+  expect(ticket.historial_visitas).toHaveLength(2)
+
+  // A colleague goes on there: the first visit stays with whoever made it.
+  await coordinator.send('POST', `${DESK}/1/reabrir`)
+  const { ticket: open } = (await coordinator.visit(`${DESK}/1/edit`)).props
+  await coordinator.send('PUT', `${DESK}/1`, { ...open, tecnico_id: 6 })
+  const { tickets } = (await technician.visit(`${panel}/historial?filtro=exitoso`)).props
+  expect(tickets.data).toContainEqual(
+    expect.objectContaining({ id: 1, estado: 'asignado', estado_propio: 'resuelto_exitoso' }),
+  )
 })
 
 it('counts work of somebody who has left as work without a technician', async () => {

@@ -118,7 +118,7 @@ export async function orderData(record: Saved<FieldTicket>): Promise<OtDataConte
       empresa: companies.find(technician?.id_empresa_pertenece)?.nombre_empresa ?? '',
     },
     visita: {
-      numero: record.historial_visitas.length,
+      numero: visit?.numero_visita ?? record.historial_visitas.length,
       resultado: visit?.resultado ?? '',
       fecha: dayOf(closed),
       hora_inicio: '',

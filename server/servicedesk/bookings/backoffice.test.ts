@@ -53,6 +53,7 @@ it('a technician who is sent to a booked visit finds it among the day’s work',
   ])
   await desk.json('POST', '/qpl/incidentes/1001/cambiar-estado', { estado: 'irrecuperable' })
   expect((await desk.json('PATCH', at, { id_tecnico: 5 })).data.message).toMatch('ya está cerrado')
+  expect(bookings.of(2).find(booking.id)).toMatchObject({ estado: 'cancelada' })
 })
 
 it('takes one rule for each category and priority', async () => {

@@ -7,7 +7,7 @@ import {
 import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import { VISIT_DAYS } from '@/servicedesk/model/incident'
 import { CHILE_ID, communes, regionsOf } from '../../accounts/geography/records'
-import { dayIn, localDay, shownDay } from '../../core/days'
+import { dayIn, localDay, shownDay, today } from '../../core/days'
 import type { Fields } from '../../core/fields'
 import { collection, type Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
@@ -95,6 +95,29 @@ function giveIncident({ id_incidente }: Booking, technician: { id: number }, aut
   if (permissionsOf(author).includes(MAY.editIncidents))
     incidents.update(incident.id, givenTo(technician, incident))
 }
+
+const AHEAD = ['pendiente', 'confirmada']
+
+/** The calendar shows no visit ahead for an incident that is over, and nobody else sets out for it. */
+incidents.whenSaved(({ action, record, before }) => {
+  if (action === 'removed' || !before || countsAsClosed(before.estado) || !countsAsClosed(record.estado))
+    return
+  const isVisited = record.historial_visitas.visitas.length > before.historial_visitas.visitas.length
+  for (const booking of bookings.where({ id_incidente: record.id })) {
+    if (!AHEAD.includes(booking.estado)) continue
+    // On a later day nobody will come.
+    const isMade = isVisited && daysOf(booking).some(day => day <= today())
+    bookings.update(
+      booking.id,
+      isMade
+        ? { estado: 'completada' }
+        : { estado: 'cancelada', motivo: `El incidente ${record.incidente} se cerró` },
+    )
+    // Whoever has the incident hears of its end.
+    if (booking.id_tecnico !== before.tecnico_qpl_id)
+      tellTechnician(booking, 'Ya no hay que ir a esta visita')
+  }
+})
 
 /** Nobody has to go there any more. */
 const CALLED_OFF = ['cancelada', 'reprogramada']

@@ -33,7 +33,7 @@ function incidentRow(user: StaffUser, incident: Saved<Incident>): HistoryRow {
     ...merchantOf(incident),
     ...{ id, incidente, ticket_qpl_interno, updated_at },
     fecha_cierre: isOwn ? incident.fecha_cierre : own?.fecha_cierre,
-    resultado_ultima_visita: (isOwn ? historial_visitas.visitas.at(-1) : own)?.resultado,
+    resultado_ultima_visita: (own ?? historial_visitas.visitas.at(-1))?.resultado,
     tiene_rendicion: expenseReports.first({ qpl_incidente_id: id, user_id: user.id }) !== undefined,
   }
 }

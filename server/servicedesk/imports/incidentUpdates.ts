@@ -10,6 +10,7 @@ import { registerNumber } from '../incidents/list/acquirerNumbers'
 import { changeState } from '../incidents/page/stateChange'
 import { type Incident, incidents } from '../incidents/records'
 import { MAY } from '../permissions'
+import { callBack } from '../visit/calledBack'
 
 const FILE = { archivo: [required, fileOf('xlsx', 'xls', 'csv'), max(10_240)] } as const
 const NUMBER = ['N° Incidente', 'Incidente', 'N° de incidente', 'Ticket']
@@ -66,7 +67,14 @@ export default [
       { incidente: NUMBER, estado: ['Estado'], resultado: ['Resultado', 'Resultado de cierre'] },
       { needs: ['incidente', 'estado'] },
     )
-    return update(rows, (incident, { estado, resultado }) => takeState(incident, user, estado, resultado))
+    const closed: Incident[] = []
+    const result = await update(rows, (incident, { estado, resultado }) => {
+      const done = takeState(incident, user, estado, resultado)
+      if (incidents.find(incident.id)?.estado === 'cerrado') closed.push(incident)
+      return done
+    })
+    callBack(user, closed)
+    return result
   }),
 
   post('qpl.incidentes.importar-numeros-qpl', { permission: MAY.editIncidents }, async ({ user }) => {

@@ -1,5 +1,4 @@
 import { fullName } from '@/lib/people'
-import { countsAsClosed } from '@/servicedesk/model/closedStates'
 import { WINDOW_NUMBERS, type WindowNumber } from '@/servicedesk/model/incident'
 import {
   isCalledOff,
@@ -33,6 +32,7 @@ import { doubtAbout } from '../inventory/whereabouts'
 import { merchantContacts } from '../merchants/records'
 import { MAY } from '../permissions'
 import { demandSerial, takeBack, terminalSerials } from '../serials/serials'
+import { endIncident } from '../tickets/ending'
 import { isProvidersOwn, type ProviderTicket, providers, providerTickets } from '../tickets/records'
 
 type Ticket = Saved<ProviderTicket>
@@ -298,9 +298,7 @@ async function pickUp(request: Request) {
   })
   if (!incident) return back()
 
-  const { visitas } = incident.historial_visitas
   const visit: Visit = {
-    numero_visita: visitas.length + 1,
     fecha_cierre,
     resultado: sent.exitoso ? 'exitoso' : 'sin_exito',
     cerrado_por_id: user.id,
@@ -309,25 +307,10 @@ async function pickUp(request: Request) {
     fotos,
     series,
   }
-  const resultado_cierre = sent.exitoso ? 'exitoso' : 'proveedor_sin_exito'
-  const changed = incidents.update(incident.id, {
-    historial_visitas: { visitas: [...visitas, visit] },
-    // The desk may have closed it meanwhile: its word stands.
-    ...(!countsAsClosed(incident.estado) && {
-      estado: 'cerrado',
-      estado_tecnico: 'finalizado',
-      resultado_cierre,
-      fecha_cierre,
-    }),
-  })
   if (serie) takeBack([{ serie, modelo: '' }], visit, incident)
   const what = sent.exitoso ? `Proveedor retiró el equipo ${serie}` : 'Proveedor cerró sin éxito'
   recordActivity(incident, user, 'visita', [what, observaciones].filter(Boolean).join(': '))
-  const news = { ticket_id: ticket.id, comercio_nombre: merchantName(incident) }
-  const reason = sent.exitoso ? '' : `: ${observaciones}`
-  const mensaje = `${incident.incidente} de ${merchantName(incident)}: ${what}${reason}`
-  if (sent.exitoso) announce(changed, '.proveedor.retiro.equipo', { ...news, mensaje })
-  announce(changed, '.ticket.cerrado', { ...news, resultado: resultado_cierre, mensaje })
+  endIncident(incident, ticket, visit, sent.exitoso ? what : `${what}: ${observaciones}`)
   return back()
 }
 

@@ -45,6 +45,12 @@ it('leads a provider’s ticket to its pick-up, and the terminal into the invent
     datos_retiro: { series: ['px5001'], fotos: [path] },
   })
   expect(props.cue.numero_cue).toMatch(/^CUE-/)
+  // Nobody at the desk would look for it otherwise.
+  expect(props.ticket.incidente_velora).toMatchObject({
+    estado: 'cerrado',
+    resultado_cierre: 'exitoso',
+    historial_visitas: { visitas: [{ resultado: 'exitoso', cerrado_por_id: 5, series: ['px5001'] }] },
+  })
   const again = await technician.send('POST', '/qpl/mi-panel/cerrar-ticket/5001', form(pickup))
   expect(again.props.flash.error).toMatch('no está en sitio')
 })

@@ -17,6 +17,7 @@ import { endingOf, visitOf } from '../visit/closing'
 import { sendsTechnicians, visitor } from '../visit/formerHands'
 import { outlivesAccount } from '../visit/lastVisits'
 import { readClosing } from '../visit/readClosing'
+import { endIncident } from './ending'
 import { type ProviderTicket, providerTickets } from './records'
 
 holdsWork('ticket de proveedor', 'tickets de proveedor', person =>
@@ -81,11 +82,12 @@ function close(request: Visit) {
   if (closing.result === 'en_espera') throw refused('Un ticket no puede quedar en espera.')
   const visit = visitOf(request, ticket, closing)
   const incident = incidents.find(ticket.qpl_incidente_id)
-  const what = `Ticket ${ticket.numero_ticket} ${endingOf(visit)}`
+  const what = `Visita del ticket ${ticket.numero_ticket} ${endingOf(visit)}`
   if (incident) recordActivity(incident, request.user, 'visita', what)
   if (closing.result === 'sin_exito') {
     const { observaciones } = visit
     goOn(request, ticket, 'cierre', { estado: 'atendido', estado_tecnico: 'finalizado', observaciones })
+    if (incident) endIncident(incident, ticket, visit, what)
     return back()
   }
   const { receiver, signatures, devices } = closing
@@ -108,7 +110,7 @@ function close(request: Visit) {
   takeBack(devices, visit, incident)
   const receipt = makeReceipt(incident, { ...visit, ticket_id: ticket.id })
   providerTickets.update(ticket.id, { cue: receipt })
-  incidents.update(incident.id, { cues: [receipt, ...incident.cues] })
+  endIncident(incidents.update(incident.id, { cues: [receipt, ...incident.cues] }), ticket, visit, what)
   return back()
 }
 

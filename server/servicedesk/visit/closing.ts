@@ -20,6 +20,7 @@ import { outlivesAccount } from './lastVisits'
 import { claimPhotos } from './photos'
 import { type Closing, readClosing, uploadedPaths } from './readClosing'
 import { ownIncident } from './steps'
+import { withLate } from './visitOrder'
 
 /** The visit as its closing describes it. From here on its photos are taken. */
 export function visitOf(
@@ -62,14 +63,18 @@ function visited(request: Request) {
 
 const CLOSED = { estado: 'cerrado', estado_tecnico: 'finalizado' }
 
-/** What a visit makes of its incident. In other hands only work that is done ends it. */
+/**
+ * What a visit makes of its incident. In other hands only work that is done ends it, also where somebody has closed it
+ * without success meanwhile.
+ */
 function stateAfter(
   incident: Incident,
   { resultado, fecha_cierre }: Visit,
   isLate: boolean,
 ): Partial<Incident> {
   const ends = resultado === 'exitoso' || !isLate
-  if (isLate && (!ends || incident.estado === 'cerrado')) return {}
+  const isDone = incident.estado === 'cerrado' && !incident.resultado_cierre?.endsWith('sin_exito')
+  if (isLate && (!ends || isDone)) return {}
   if (resultado === 'en_espera') return { estado_tecnico: 'en_espera' }
   return { ...CLOSED, resultado_cierre: resultado, fecha_cierre }
 }
@@ -89,8 +94,9 @@ async function closeIncident(request: Request) {
     ...(closing.result !== 'exitoso' && { motivo: visit.observaciones }),
   }
   const state = stateAfter(incident, visit, hand !== undefined)
+  const decides = !hand || state.estado === 'cerrado'
   const changed = incidents.update(incident.id, {
-    historial_visitas: { visitas: [...visitas, visit] },
+    historial_visitas: { visitas: decides ? [...visitas, visit] : withLate(visitas, visit) },
     ...(!hand && { cambios: [...incident.cambios, { id: incident.cambios.length + 1, ...change }] }),
     ...state,
   })

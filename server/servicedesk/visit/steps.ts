@@ -64,6 +64,7 @@ export default [
       if (isOver(visit)) return back()
       const incident = ownIncident(visit.user, visit.params.incidente)
       const stage = stageOf(incident)
+      if (stage === 'cerrado') throw refused(`El incidente ${incident.incidente} ya está cerrado.`)
       if (stage !== 'tomar_ticket' && stage !== 'en_sitio') {
         throw refused(`Para registrar tu llegada, primero toma el incidente ${incident.incidente}.`)
       }

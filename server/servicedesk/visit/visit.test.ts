@@ -1,6 +1,11 @@
 import { expect, it } from 'vitest'
 import { broadcastThrough } from '../../core/broadcast'
+import { asTenant } from '../../core/context'
+import { today } from '../../core/days'
 import { startTestServer, type TestClient } from '../../core/testing'
+import { askedMonth, visitsOf } from '../../hr/billing/records'
+import { casesOf } from '../dashboards/cases'
+import { monthOf } from '../dashboards/period'
 import { incidents } from '../incidents/records'
 
 const server = await startTestServer()
@@ -265,6 +270,43 @@ it('tells nobody of a closed incident when a late visit came to nothing', async 
   expect(told).toMatchObject([
     { event: '.ticket.actualizado', data: { mensaje: expect.stringContaining('sin éxito: Local cerrado') } },
   ])
+})
+
+it('pays for a success, and for no failure, whichever of two technicians’ phones was heard first', async () => {
+  const failure = () =>
+    closing({
+      resultado_cierre: 'sin_exito',
+      observaciones_asignacion: 'Local cerrado',
+      'fotos_sin_exito[]': photo(),
+    })
+  for (const [late, prompt] of [
+    ['sin_exito', 'exitoso'],
+    ['exitoso', 'sin_exito'],
+  ]) {
+    await server.control('reset', {})
+    const agent = await server.signIn('agente')
+    const [first, second] = [await server.signIn('tecnico'), await server.signIn('tecnico2')]
+    await openAt(first, 102)
+    const early = { 'X-Queued-At': new Date(Date.now() - 60_000).toISOString() }
+    await agent.send('POST', '/qpl/incidentes/102/asignar-tecnico', { tecnico_qpl_id: 6 })
+    await openAt(second, 102)
+    for (const step of ['tomar-ticket', 'en-sitio']) await second.send('POST', `/qpl/mi-panel/${step}/102`)
+    const end = (result?: string) => (result === 'exitoso' ? closing() : failure())
+    await second.send('POST', '/qpl/mi-panel/cerrar/102', end(prompt))
+    await first.send('POST', '/qpl/mi-panel/cerrar/102', end(late), early)
+
+    const statements = asTenant(2, () => visitsOf(askedMonth({})))
+    const resultFor = (person: number) =>
+      statements
+        .get(person)
+        ?.find(({ incidente_numero }) => incidente_numero === incidents.of(2).find(102)?.incidente)?.resultado
+    expect([resultFor(5), resultFor(6)]).toEqual([late, prompt])
+    const one = asTenant(2, () => casesOf(monthOf(today().slice(0, 7)))).find(
+      ({ incident }) => incident.id === 102,
+    )
+    expect(one).toMatchObject({ result: 'exitoso', technician: late === 'exitoso' ? 5 : 6 })
+    expect(one?.incident.resultado_cierre).toBe('exitoso')
+  }
 })
 
 it('dates no visit before its incident', async () => {

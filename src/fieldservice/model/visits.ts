@@ -10,6 +10,8 @@ export type FieldServiceVisitRecord = {
   latitud?: number | null
   longitud?: number | null
   tecnico_datos?: { id?: number; nombre?: Text } | null
+  /** Written down by a coordinator, who may not have heard of all that was done there. */
+  anotada?: boolean
   series?: { serie?: Text; modelo?: Text }[] | null
   direccion_retiro?: Text
   nombre_entrega?: Text

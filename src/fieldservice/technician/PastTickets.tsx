@@ -7,7 +7,8 @@ import { counted } from '@/lib/format'
 import { Badge } from '@/ui/Badge'
 import { type Column, DataTable, TwoLines } from '@/ui/DataTable'
 
-type Ticket = FieldServiceTicketRecord
+/** `estado_propio`: how the technician's own visit ended, where a colleague has the ticket by now. */
+type Ticket = FieldServiceTicketRecord & { estado_propio?: string }
 type PastTicketsProps = { rows: Ticket[]; isOnline: boolean }
 
 export function PastTicketTable({ rows, isOnline }: PastTicketsProps) {
@@ -30,7 +31,7 @@ export function PastTicketTable({ rows, isOnline }: PastTicketsProps) {
       header: 'Visitas',
       cell: ticket => <Badge icon={false}>{visitCount(ticket)}</Badge>,
     },
-    { key: 'estado', header: 'Estado', cell: ({ estado }) => <Ending estado={estado} /> },
+    { key: 'estado', header: 'Estado', cell: ticket => <Ending ticket={ticket} /> },
     {
       key: 'ot',
       header: 'OT',
@@ -62,8 +63,8 @@ export function PastTicketTable({ rows, isOnline }: PastTicketsProps) {
 }
 
 /** Its label begins with a sign of its own. */
-const Ending = ({ estado }: Pick<Ticket, 'estado'>) => {
-  const { label, tone } = endings.term(estado)
+const Ending = ({ ticket: { estado, estado_propio } }: { ticket: Ticket }) => {
+  const { label, tone } = endings.term(estado_propio ?? estado)
   return (
     <Badge tone={tone} icon={false}>
       {label}
@@ -81,7 +82,7 @@ export function PastTicketCards({ rows, isOnline }: PastTicketsProps) {
           isOnline={isOnline}
           badges={
             <>
-              <Ending estado={ticket.estado} />
+              <Ending ticket={ticket} />
               <Badge icon={false}>{counted(visitCount(ticket), 'visita')}</Badge>
               {ticket.cue && <Badge tone="success">OT</Badge>}
             </>

@@ -24,10 +24,11 @@ import {
 } from '@/servicedesk/model/incident'
 import type { MerchantContactRecord } from '@/servicedesk/model/merchant'
 import { merchantPeople } from '@/servicedesk/model/merchantPeople'
-import { getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
+import { getEstadoLabel, getEstadoTecnicoBadge, getEstadoTecnicoLabel } from '@/servicedesk/model/QPLEstados'
 import { STATE_AFTER, visitedIncident, visitedTask } from '@/servicedesk/model/visitedRecord'
 import { bareState, getEtapaVisita, isBehind } from '@/servicedesk/model/visitStage'
 import { ClosedVisits } from '@/servicedesk/technician/ClosedVisits'
+import { brokenOff, isCalledOff } from '@/servicedesk/technician/calledOff'
 import { MerchantCard } from '@/servicedesk/technician/MerchantCard'
 import { withQueuedData } from '@/servicedesk/technician/merchant/withQueuedData'
 import { ReceiptCard } from '@/servicedesk/technician/ReceiptCard'
@@ -104,7 +105,10 @@ export default function VerIncidente({
   }
   const numbers = joined([incidente.incidente, incidente.codigo_comercio], ' · ')
   const isBusy = isSending || underWay !== null
-  const visits = incidente.historial_visitas?.visitas ?? []
+  const visits = [
+    ...(incidente.historial_visitas?.visitas ?? []),
+    ...(tarea || isWaiting || refused ? [] : brokenOff(incidente, cambios, user?.id)),
+  ]
   const receipt = stage === 'cerrado' ? visitReceipts(incidente.cues)[0] : undefined
   // A task may have another technician than its incident, whose the receipt is.
   const hasIncident = incidente.tecnico_qpl_id === user?.id
@@ -182,6 +186,12 @@ export default function VerIncidente({
             />
           )}
         </RefusedClosing>
+      )}
+      {!tarea && isOwn && stage === 'cerrado' && !isWaiting && isCalledOff(incidente) && (
+        <Alert tone="warning">
+          <p className="font-medium">Ya no tienes que ir</p>
+          <p>La mesa cerró este incidente: {getEstadoLabel(incidente.resultado_cierre)}.</p>
+        </Alert>
       )}
       {stage === 'en_espera' && canAct && (
         <Alert tone="warning">

@@ -1,6 +1,7 @@
 import { counted } from '@/lib/format'
 import { fullName } from '@/lib/people'
 import { getEstadoLabel } from '@/servicedesk/model/QPLEstados'
+import { closesTicket } from '@/servicedesk/model/stateChange'
 import { chosenOf } from '../../../core/chosen'
 import { refused } from '../../../core/refusals'
 import { back } from '../../../core/replies'
@@ -10,6 +11,7 @@ import { transaction } from '../../../core/transaction'
 import { flag, idOf, integer, list, optional, required, validate } from '../../../core/validation'
 import { notify } from '../../../shell/notify'
 import { MAY } from '../../permissions'
+import { callBack } from '../../visit/calledBack'
 import { recordActivity } from '../activities'
 import { agents } from '../agents'
 import { announce, withoutNotices } from '../announce'
@@ -48,19 +50,25 @@ function assign(
       incidents.update(incident.id, changesOf(incident))
       recordActivity(incident, author, 'cambio_asignacion', description)
     }
+    callBack(
+      author,
+      chosen.filter(({ id, tecnico_qpl_id }) => incidents.find(id)?.tecnico_qpl_id !== tecnico_qpl_id),
+    )
   })
 }
 
 export default [
-  del('qpl.incidentes.destroy', DELETE, ({ params }) => {
-    const { incidente } = incidents.remove(params.incidente!)
-    return back().with({ success: `Incidente ${incidente} eliminado.` })
+  del('qpl.incidentes.destroy', DELETE, ({ params, user }) => {
+    const removed = incidents.remove(params.incidente!)
+    callBack(user, [removed])
+    return back().with({ success: `Incidente ${removed.incidente} eliminado.` })
   }),
 
-  post(`${PREFIX}.eliminar`, DELETE, () => {
+  post(`${PREFIX}.eliminar`, DELETE, ({ user }) => {
     const { chosen, sin_cambios } = chosenIncidents()
     transaction(() => {
       for (const { id } of chosen) incidents.remove(id)
+      callBack(user, chosen)
     })
     const what = counted(chosen.length, 'incidente eliminado', 'incidentes eliminados')
     return back().with({ success: `${what}.`, sin_cambios })
@@ -128,7 +136,11 @@ export default [
     const changeAll = () => {
       for (const incident of chosen) changeState(incident, user, change)
     }
-    transaction(() => (chosen.length > 1 ? withoutNotices(changeAll) : changeAll()))
+    transaction(() => {
+      if (chosen.length === 1) return changeAll()
+      withoutNotices(changeAll)
+      if (closesTicket(change.estado)) callBack(user, chosen)
+    })
     return back().with({ success: `${label}: ${counted(chosen.length, 'incidente')}.`, sin_cambios })
   }),
 ]

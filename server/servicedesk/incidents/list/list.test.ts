@@ -93,6 +93,35 @@ it('gives chosen incidents to a technician: open ones come into his work list, c
   ])
 })
 
+it('tells technicians once which visits of theirs a bulk action or a file has ended or taken away', async () => {
+  const visit = {
+    estado: 'en_proceso',
+    tecnico_qpl_id: 5,
+    estado_tecnico: 'en_ruta',
+    nombre_fantasia: 'Kiosco',
+  }
+  for (const id of [3001, 3002, 3003, 3004, 3005, 3006]) add(id, visit)
+  const coordinator = await server.signIn('coordinador')
+  const technician = await server.signIn('tecnico')
+  const bulk = (action: string, incidente_ids: number[], body: object) =>
+    coordinator.send('POST', `${LIST}/bulk/${action}`, { incidente_ids, ...body })
+  await bulk('cambiar-estado', [3001, 3002], { estado: 'incomunicable' })
+  await bulk('asignar-tecnico', [3003], { tecnico_qpl_id: 6 })
+  await coordinator.send('POST', `${LIST}/3004/desasignar-tecnico`)
+  const file = new FormData()
+  file.append('archivo', new File(['Incidente;Estado\nLISTA-3005;incomunicable'], 'estados.csv'))
+  await coordinator.json('POST', `${LIST}/importar-estados`, file)
+  await (await server.signIn('admin')).send('DELETE', `${LIST}/3006`)
+  const { notificaciones } = (await technician.visit('/notificaciones?search=Ya no tienes que ir')).props
+  expect(notificaciones.data.map(({ mensaje }: { mensaje: string }) => mensaje)).toEqual([
+    'LISTA-3006 de Kiosco',
+    'LISTA-3005 de Kiosco',
+    'LISTA-3004 de Kiosco',
+    'LISTA-3003 de Kiosco',
+    'LISTA-3001 de Kiosco, LISTA-3002 de Kiosco',
+  ])
+})
+
 it('changes the state of those that can take it, and says what the others lack', async () => {
   add(3001, { estado: 'abierto' })
   add(3002, { estado: 'abierto', telefono_validado: '1', fecha_agendamiento_1: 'lunes' })

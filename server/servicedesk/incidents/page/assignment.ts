@@ -7,6 +7,7 @@ import { type StaffUser, technicians, users } from '../../../core/staff'
 import { idOf, optional, required, validate } from '../../../core/validation'
 import { notify } from '../../../shell/notify'
 import { MAY } from '../../permissions'
+import { callBack } from '../../visit/calledBack'
 import { recordActivity } from '../activities'
 import { agents } from '../agents'
 import { announce } from '../announce'
@@ -78,6 +79,7 @@ export default [
       const incident = incidents.findOrFail(params.incidente)
       incidents.update(incident.id, givenToNobody(incident))
       recordActivity(incident, user, 'cambio_asignacion', 'Sin técnico')
+      callBack(user, [incident])
       return back().with({ success: 'Asignación quitada' })
     },
   ),
