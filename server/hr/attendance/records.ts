@@ -68,22 +68,26 @@ export const overtimeHours = ({ fecha, hora_inicio, hora_fin }: OvertimeRequest)
 type Paid = {
   /** "2025-03" */
   month: string
-  /** Nothing is paid after it. */
-  isLast: boolean
+  /** The first and the last day of the contract, as far as they are known. */
+  from: string
+  until: string
 }
 
 /**
  * The hours that somebody is paid on top in a month: those that human resources approved in it. What was worked on the last
- * days of a month and approved in the next one would be in neither pay, did the day of work count. With a contract's last
- * month goes what was approved since.
+ * days of a month and approved in the next one would be in neither pay, did the day of work count. What was approved ahead
+ * is paid once it was worked. With a contract's last month goes what was approved since: nothing is paid after it.
  */
-export const approvedOvertime = (user_id: number, { month, isLast }: Paid): number =>
+export const approvedOvertime = (user_id: number, { month, from, until }: Paid): number =>
   sum(
     overtimeRequests
       .where(one => {
-        const paidIn = (one.aprobada_el ?? one.fecha).slice(0, 7)
-        const isDue = paidIn === month || (isLast && paidIn > month)
-        return one.user_id === user_id && one.estado === 'aprobada' && isDue
+        const day = one.fecha.slice(0, 10)
+        const approved = one.aprobada_el ?? day
+        const paidIn = (approved > day ? approved : day).slice(0, 7)
+        const isDue = paidIn === month || (until.startsWith(month) && paidIn > month)
+        const isWithin = from <= day && (!until || day <= until)
+        return one.user_id === user_id && one.estado === 'aprobada' && isDue && isWithin
       })
       .map(overtimeHours),
   )

@@ -150,6 +150,31 @@ it('times that HR writes down belong to the night of their day', async () => {
   expect((await note('entrada', '03:50')).status).toBe(422)
 })
 
+it('a night ends on its day, also when its schedule has changed before the phone sent the exit', async () => {
+  const NIGHT_WORKER = 96
+  const worker = await server.signIn('agente3')
+  const mark = (tipo: string, made: string) =>
+    worker.json('POST', '/mi-panel/mi-asistencia/marcar', formOf({ tipo, foto: picture('yo.jpg') }), {
+      'X-Made-At': made,
+      'X-Queued-At': made,
+    })
+  const worksUnder = (schedule: number) =>
+    admin!.json('PUT', `/rrhh/colaboradores/${NIGHT_WORKER}`, { id_horario_trabajo: schedule })
+  await worksUnder(3)
+  await mark('entrada', momentOf(dayIn(-2), '21:58'))
+  await worksUnder(1)
+  expect((await mark('salida', momentOf(dayIn(-1), '06:05'))).status).toBe(200)
+  const { historial } = (await worker.visit('/mi-panel/mi-asistencia/historial')).props
+  expect(historial).toMatchObject([
+    {
+      fecha: dayIn(-2),
+      horario: 'Mesa de ayuda nocturna',
+      minutos_atraso: 0,
+      hora_salida: expect.any(String),
+    },
+  ])
+})
+
 it('nobody decides about their own hours', async () => {
   const ask = { fecha: today(), hora_inicio: '19:00', hora_fin: '20:00', motivo: 'Lo mío' }
   const slip = await admin!.json('POST', '/rrhh/horas-extra', { ...ask, hora_fin: '18:30' })
@@ -200,6 +225,20 @@ it('a planned shift counts for its people, and overtime reaches their pay once i
   expect((await reject()).status).toBe(422)
   await reject({ visto: 'aprobada' })
   expect(await overtime()).toBe(before)
+
+  // What is approved ahead is paid with the month in which it is worked.
+  const planned = { fecha: dayIn(40), motivo: 'Inventario que viene' }
+  await ask(planned)
+  const { data } = (await admin!.visit('/rrhh/horas-extra')).props.solicitudes
+  const ahead = data.find(({ motivo }: { motivo: string }) => motivo === planned.motivo)
+  await admin!.json('POST', `/rrhh/horas-extra/${ahead.id}/aprobar`, {})
+  expect(await overtime()).toBe(before)
+  // Nor is what they were to work after their contract.
+  const ends = (fecha_termino: string | null) =>
+    admin!.json('PUT', `/rrhh/colaboradores/${AGENT}`, { fecha_termino })
+  await ends(today())
+  expect(await overtime()).toBe(before)
+  await ends(null)
 })
 
 it('account and file know one first day of work', async () => {
