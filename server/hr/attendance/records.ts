@@ -83,8 +83,7 @@ export const approvedOvertime = (user_id: number, { month, from, until }: Paid):
     overtimeRequests
       .where(one => {
         const day = one.fecha.slice(0, 10)
-        const approved = one.aprobada_el ?? day
-        const paidIn = (approved > day ? approved : day).slice(0, 7)
+        const paidIn = [day, one.aprobada_el ?? day].sort().at(-1)!.slice(0, 7)
         const isDue = paidIn === month || (until.startsWith(month) && paidIn > month)
         const isWithin = from <= day && (!until || day <= until)
         return one.user_id === user_id && one.estado === 'aprobada' && isDue && isWithin

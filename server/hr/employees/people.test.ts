@@ -225,6 +225,13 @@ it('a planned shift counts for its people, and overtime reaches their pay once i
   expect((await reject()).status).toBe(422)
   await reject({ visto: 'aprobada' })
   expect(await overtime()).toBe(before)
+  const { notificaciones } = (await agent!.json('GET', '/notificaciones/perdidas?desde=0')).data
+  expect(notificaciones).toContainEqual(
+    expect.objectContaining({
+      titulo: 'Horas extra rechazadas',
+      mensaje: expect.stringContaining('Era de otra'),
+    }),
+  )
 
   // What is approved ahead is paid with the month in which it is worked.
   const planned = { fecha: dayIn(40), motivo: 'Inventario que viene' }
