@@ -53,7 +53,7 @@ const KILOBYTES = 10_240
 const DOCUMENTS = fileKinds('pdf', 'jpg', 'jpeg', 'png', 'webp')
 
 const isEmployee = ({ estado_usuario, tipo_usuario }: Person) =>
-  estado_usuario === 'Activo' && tipo_usuario !== 'externo'
+  estado_usuario === 'Activo' && (tipo_usuario ?? 'colaborador') === 'colaborador'
 
 /** Those who work here, with a file or without one. */
 const employees = () => people.where(isEmployee)

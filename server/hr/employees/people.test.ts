@@ -260,6 +260,14 @@ it('account and file know one first day of work', async () => {
   expect(own().fecha_ingreso).toBe('2021-04-05')
 })
 
+it('a birthday in a file reaches the portal, and no contract ends before its first day', async () => {
+  const change = (values: object) => admin!.json('PUT', '/rrhh/colaboradores/3', values)
+  await change({ fecha_nacimiento: `1990-${today().slice(5)}` })
+  const { cumpleanios } = (await admin!.visit('/rrhh/portal')).props.portal
+  expect(cumpleanios).toContainEqual(expect.objectContaining({ id: 3, cumple_hoy: true }))
+  expect((await change({ fecha_termino: '1999-12-31' })).data.errors.fecha_termino).toBeDefined()
+})
+
 it('the file of somebody who left can still be found', async () => {
   const { people } = await import('../../accounts/users/records')
   const found = async (filter = '') =>

@@ -104,6 +104,7 @@ export const FILE_SECTIONS: FileSection[] = [
     icon: User,
     fields: [
       text('apellido_materno', 'Apellido materno'),
+      date('fecha_nacimiento', 'Fecha de nacimiento'),
       choice('sexo', 'Sexo'),
       choice('estado_civil', 'Estado civil'),
       text('nacionalidad', 'Nacionalidad'),

@@ -3,6 +3,7 @@ const START = {
   user_id: '',
   numero_ficha: '',
   apellido_materno: '',
+  fecha_nacimiento: '',
   sexo: '',
   estado_civil: '',
   nacionalidad: '',
