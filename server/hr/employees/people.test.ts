@@ -397,6 +397,16 @@ it('a receipt is handed in, reviewed and replaced; a month is paid as it stands'
   expect((await remove()).data.success).toBe(true)
 })
 
+it('a technician who was promoted still hands in the receipt of the last month', async () => {
+  const { people } = await import('../../accounts/users/records')
+  const { roles } = people.of(2).findOrFail(JAVIERA)
+  people.of(2).update(JAVIERA, { roles: ['Coordinador'] })
+  const { permissionRouteMap } = (await javiera!.visit('/rrhh/mi-facturacion')).props
+  expect(permissionRouteMap).toHaveProperty('ver mi facturación')
+  expect((await agent!.request('GET', '/rrhh/mi-facturacion')).status).toBe(403)
+  people.of(2).update(JAVIERA, { roles })
+})
+
 it('what the desk corrects reaches a statement until its month is approved or paid', async () => {
   const { incidents } = await import('../../servicedesk/incidents/records')
   const ended = momentOf(today(), '00:01')
