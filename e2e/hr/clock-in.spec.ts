@@ -8,11 +8,11 @@ test.use(PHONE)
 async function mark(page: Page, label: string): Promise<void> {
   const file = await photoFile(page, 'yo.jpg')
   const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: `Marcar ${label}` }).click()
+  await page.getByRole('button', { name: `Marcar ${label}`, exact: true }).click()
   await (await chooser).setFiles(file)
   await page
     .getByRole('dialog')
-    .getByRole('button', { name: `Marcar ${label}` })
+    .getByRole('button', { name: `Marcar ${label}`, exact: true })
     .click()
 }
 const waiting = (page: Page) => page.evaluate('offlineStorage.getRequestQueue()')
@@ -62,6 +62,28 @@ test('the way back to the clock knows the marks that were made meanwhile', async
   await page.goBack()
   await expect(page.getByRole('button', { name: 'Marcar Salida', exact: true })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Marcar Entrada' })).toBeHidden()
+})
+
+test('whoever left without a connection clocks in the next morning without one', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await page.clock.install()
+  await signIn('tecnico')
+  await page.goto('/mi-panel/mi-asistencia')
+  const { hasta } = await page.evaluate(
+    () => JSON.parse(document.getElementById('app')!.dataset.page!).props.jornada,
+  )
+  await mark(page, 'Entrada')
+  await expect(page.getByRole('button', { name: 'Marcar Salida', exact: true })).toBeVisible()
+  await context.setOffline(true)
+  await mark(page, 'Salida')
+  await expect(page.getByText('Tu jornada está completa')).toBeVisible()
+  // Whoever is at work may go on until five.
+  await page.clock.setSystemTime(Date.parse(hasta) + 5 * 3_600_000)
+  await page.clock.runFor(61_000)
+  await expect(page.getByRole('button', { name: 'Marcar Entrada' })).toBeVisible()
 })
 
 test.describe('a server that takes a second try for a second mark', () => {

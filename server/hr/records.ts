@@ -11,6 +11,7 @@ import type {
 } from '@/hr/model/masterTables'
 import { positions } from '../accounts/positions'
 import { people } from '../accounts/users/records'
+import { today } from '../core/days'
 import { collection } from '../core/records'
 import { syncTable } from '../offline/syncSources'
 import { MAY } from './permissions'
@@ -67,7 +68,7 @@ syncTable('rrhh_empleados', {
       cargo: positions.find(person?.id_cargo)?.nombre_cargo ?? null,
       departamento: sucursal ?? null,
       fecha_ingreso: fecha_ingreso ?? null,
-      activo: fecha_termino ? 0 : 1,
+      activo: fecha_termino && fecha_termino.slice(0, 10) < today() ? 0 : 1,
       updated_at,
     }
   },

@@ -104,3 +104,34 @@ it('whoever is removed from a project that is open reads so in the list; a stran
   expect([url, props.flash.warning]).toEqual(['/proyectos', expect.stringMatching(/^Ya no participas en/)])
   expect((await newcomer!.visit('/proyectos/3')).component).toBe('shell/errors/403')
 })
+
+it('whoever is to answer for a project hears of it and gets into it', async () => {
+  const [lead, technician] = await Promise.all(['coordinador', 'tecnico2'].map(name => server.signIn(name)))
+  const TECHNICIAN = 6
+  const { tipos, categorias } = (await lead!.visit('/proyectos/create')).props
+  await lead!.json('POST', '/proyectos', {
+    nombre: 'Mudanza',
+    codigo: 'MUD-01',
+    estado: 'planificacion',
+    prioridad: 'media',
+    responsable_id: TECHNICIAN,
+    catalogos: { tipo: tipos[0].slug, categoria: categorias[0].slug },
+    miembros: [],
+  })
+  const { notificaciones } = (await technician!.json('GET', '/notificaciones/perdidas?desde=0')).data
+  expect(notificaciones).toMatchObject([{ titulo: 'Te sumaron a un proyecto' }])
+  expect((await technician!.visit(notificaciones[0].url_accion)).props).toMatchObject({ canEdit: true })
+})
+
+it('a task whose person was taken out of the project goes on naming them', async () => {
+  const lead = await server.signIn('coordinador')
+  const { tareas, miembros } = (await lead.visit('/proyectos/1')).props
+  const person = miembros.find(({ user_id }: { user_id: number }) =>
+    tareas.some(({ asignados_ids }: { asignados_ids?: number[] }) => asignados_ids?.includes(user_id)),
+  )
+  expect((await lead.visit('/proyectos/1')).props.anteriores).toEqual([])
+  await lead.json('DELETE', '/proyectos/1/miembros', { user_id: person.user_id })
+  expect((await lead.visit('/proyectos/1')).props.anteriores).toMatchObject([
+    { user_id: person.user_id, usuario: { nombre: person.usuario.nombre, activo: false } },
+  ])
+})

@@ -1,5 +1,5 @@
 import type { ShownGuest } from '@/projects/model/guests'
-import type { Person, ProjectRecord, ShownMember } from '@/projects/model/projects'
+import type { Participant, Person, ProjectRecord, ShownMember } from '@/projects/model/projects'
 import { assigneesOf, type ProjectTask, type ShownMilestone, type ShownTask } from '@/projects/model/tasks'
 import type { ShownProject } from '@/projects/page/pageProps'
 import type { Saved } from '../core/records'
@@ -57,6 +57,21 @@ export const namesOnly = <One extends { id: number; user_id: number; usuario?: P
     activo: usuario.activo,
   },
 })
+
+/** Those who left the project, and still stand at its tasks and milestones. */
+export function shownFormer(project: Saved<ProjectRecord>): Participant[] {
+  const present = new Set(
+    [...project.miembros, ...guests.where({ proyecto_id: project.id })].map(({ user_id }) => user_id),
+  )
+  const named = [
+    ...tasksOf(project.id).flatMap(assigneesOf),
+    ...milestones.where({ proyecto_id: project.id }).flatMap(({ responsables_ids }) => responsables_ids),
+  ]
+  return [...new Set(named)].flatMap(user_id => {
+    const person = present.has(user_id) ? null : shownPerson(user_id)
+    return person ? { user_id, usuario: { ...person, email: undefined, activo: false } } : []
+  })
+}
 
 export const shownGuests = (project: number): ShownGuest[] =>
   guests

@@ -8,7 +8,7 @@ import { filtered, paginated, sentFilters } from '../../core/lists'
 import type { Saved } from '../../core/records'
 import { invalid, refused } from '../../core/refusals'
 import { back, backToList, page } from '../../core/replies'
-import { get, post } from '../../core/routes'
+import { get, post, urlOf } from '../../core/routes'
 import { permissionsOf, personName } from '../../core/staff'
 import { max, oneOf, optional, required, validate } from '../../core/validation'
 import { workbook } from '../../core/workbooks'
@@ -227,8 +227,17 @@ export default [
   post('rrhh.asistencia.rechazar', on('rechazar'), visit => {
     const day = askedDay(visit)
     const { user } = visit
+    const motivo = reason()
     // What had been excused counts again as it was.
-    decide(day, user.id, { estado: countedState(day), aprobacion: 'rechazado', motivo: reason() })
+    decide(day, user.id, { estado: countedState(day), aprobacion: 'rechazado', motivo })
+    if (day.user_id !== user.id)
+      notify({
+        usuario_id: day.user_id,
+        tipo: 'rechazo',
+        titulo: 'Jornada rechazada',
+        mensaje: `${writtenDay(day.fecha)}: ${motivo}`,
+        url: urlOf('mi-panel.mi-asistencia.historial'),
+      })
     return back().with({ success: 'Jornada rechazada' })
   }),
   post('rrhh.asistencia.justificar', on('justificar'), visit => {

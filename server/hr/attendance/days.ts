@@ -28,14 +28,20 @@ function isOpen(day: StoredDay | undefined): boolean {
   return done.includes('entrada') && !done.includes('salida')
 }
 
+/** What was to be worked on a day that is over, whatever their schedule has become since; today what is planned by now. */
+function plannedOn(userId: number, fecha: string): Duty | undefined {
+  const plan = fecha < today() ? dayOfPerson(userId, fecha)?.plan : undefined
+  return plan === undefined ? dutyOn(userId, fecha) : (plan ?? undefined)
+}
+
 /** The day that somebody works on at a moment. */
 export function workday(userId: number, moment = nowIso()) {
   const place = workdayOf(
     moment,
-    day => dutyOn(userId, day),
+    day => plannedOn(userId, day),
     day => isOpen(dayOfPerson(userId, day)),
   )
-  return { ...place, duty: dutyOn(userId, place.fecha), day: dayOfPerson(userId, place.fecha) }
+  return { ...place, duty: plannedOn(userId, place.fecha), day: dayOfPerson(userId, place.fecha) }
 }
 
 /** Up to so long a phone may wait for a connection, and its marks still count by themselves. */

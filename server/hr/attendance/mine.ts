@@ -35,11 +35,12 @@ function momentOfMark(visit: Visit): string {
 
 export default [
   get('mi-panel.mi-asistencia.index', { permission }, ({ user, query }) => {
-    const { fecha, hasta, duty, day } = workday(user.id)
+    const { fecha, desde, hasta, duty, day } = workday(user.id)
     const point = pointOf(query.punto)
     return page('hr/clockIn/MyAttendanceIndex', {
       jornada: {
         fecha,
+        desde,
         hasta,
         marcas: marksOf(day).map(mark => ({
           tipo: mark.tipo,

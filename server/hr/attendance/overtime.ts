@@ -3,15 +3,16 @@ import { minutesBetween } from '@/hr/model/schedules'
 import { round } from '@/lib/amounts'
 import { formatNumber } from '@/lib/format'
 import type { Visit } from '../../core/context'
-import { today } from '../../core/days'
+import { shownDay, today } from '../../core/days'
 import { filtered, paginated, sentFilters } from '../../core/lists'
 import { invalid, notFound, refused } from '../../core/refusals'
 import { back, page } from '../../core/replies'
-import { get, post } from '../../core/routes'
+import { get, post, urlOf } from '../../core/routes'
 import { permissionsOf, personName, type StaffUser } from '../../core/staff'
 import { date, matches, max, oneOf, optional, required, validate } from '../../core/validation'
+import { notify } from '../../shell/notify'
 import { MAY } from '../permissions'
-import { isOwnMatter } from '../rights'
+import { isOwnMatter, reader } from '../rights'
 import { overtimeHours, overtimeRequests, paidIn, type StoredRequest } from './records'
 import { SAME_TIME, TIME } from './schedules'
 import { spanOf } from './workday'
@@ -49,6 +50,18 @@ function decidable(visit: Visit, seen?: string) {
   if (isOwnMatter(request.user_id, MAY.manageAttendance))
     throw refused('Es tu propia solicitud: la decide otra persona de Recursos Humanos.')
   return request
+}
+
+/** Whoever asked would look for the answer every day. */
+function tellAnswer({ user_id, fecha }: OvertimeRequest, answer: string, comment?: string | null) {
+  if (user_id === reader().id) return
+  notify({
+    usuario_id: user_id,
+    tipo: answer === 'aprobadas' ? 'aprobacion' : 'rechazo',
+    titulo: `Horas extra ${answer}`,
+    mensaje: `${shownDay(fecha)}${comment ? `: ${comment}` : ''}`,
+    url: urlOf('rrhh.horas-extra.index'),
+  })
 }
 
 export default [
@@ -108,14 +121,15 @@ export default [
     return back().with({ success: 'Solicitud cancelada' })
   }),
   post('rrhh.horas-extra.aprobar', on('aprobar', MAY.manageAttendance), visit => {
-    const { id } = decidable(visit)
+    const request = decidable(visit)
     const { comentario } = validate({ comentario: [optional, max(500)] })
-    overtimeRequests.update(id, {
+    overtimeRequests.update(request.id, {
       estado: 'aprobada',
       comentario,
       revisado_por_id: visit.user.id,
       aprobada_el: today(),
     })
+    tellAnswer(request, 'aprobadas', comentario)
     return back().with({ success: 'Horas extra aprobadas' })
   }),
   post('rrhh.horas-extra.rechazar', on('rechazar', MAY.manageAttendance), visit => {
@@ -125,8 +139,9 @@ export default [
     })
     // What was approved by mistake would be paid.
     const request = decidable(visit, visto ?? undefined)
-    if (isPaid(request)) throw refused('Estas horas ya se pagaron con el sueldo del mes en que se aprobaron.')
+    if (isPaid(request)) throw refused('Estas horas ya se pagaron con un sueldo anterior.')
     overtimeRequests.update(request.id, { estado: 'rechazada', comentario, revisado_por_id: visit.user.id })
+    tellAnswer(request, 'rechazadas', comentario)
     return back().with({ success: 'Solicitud rechazada' })
   }),
 ]

@@ -65,27 +65,33 @@ export const overtimeRequests = collection<StoredRequest>('horas_extra', {
 export const overtimeHours = ({ fecha, hora_inicio, hora_fin }: OvertimeRequest) =>
   hoursFrom(fecha, hora_inicio, hora_fin)
 
-/** "2025-03": approved hours go with the pay of the month in which that was. */
-export const paidIn = ({ aprobada_el, fecha }: StoredRequest): string => (aprobada_el ?? fecha).slice(0, 7)
+/** "2025-03": hours go with the pay of the month in which they were worked, or approved later. */
+export function paidIn({ aprobada_el, fecha }: StoredRequest): string {
+  const day = fecha.slice(0, 10)
+  return (aprobada_el && aprobada_el > day ? aprobada_el : day).slice(0, 7)
+}
 
 type Paid = {
   /** "2025-03" */
   month: string
-  /** Nothing is paid after it. */
-  isLast: boolean
+  /** The first and the last day of the contract, as far as they are known. */
+  from: string
+  until: string
 }
 
 /**
  * The hours that somebody is paid on top in a month: those that human resources approved in it. What was worked on the last
- * days of a month and approved in the next one would be in neither pay, did the day of work count. With a contract's last
- * month goes what was approved since.
+ * days of a month and approved in the next one would be in neither pay, did the day of work count. What was approved ahead
+ * is paid once it was worked. With a contract's last month goes what was approved since: nothing is paid after it.
  */
-export const approvedOvertime = (user_id: number, { month, isLast }: Paid): number =>
+export const approvedOvertime = (user_id: number, { month, from, until }: Paid): number =>
   sum(
     overtimeRequests
       .where(one => {
-        const isDue = paidIn(one) === month || (isLast && paidIn(one) > month)
-        return one.user_id === user_id && one.estado === 'aprobada' && isDue
+        const day = one.fecha.slice(0, 10)
+        const isDue = paidIn(one) === month || (until.startsWith(month) && paidIn(one) > month)
+        const isWithin = from <= day && (!until || day <= until)
+        return one.user_id === user_id && one.estado === 'aprobada' && isDue && isWithin
       })
       .map(overtimeHours),
   )

@@ -51,21 +51,22 @@ function endOf(duty: Duty | undefined, next: Duty | undefined, isOpen: boolean):
 }
 
 /**
- * The day to which a mark belongs, and until when it does so. `isOpen` tells of a day whether somebody came and hasn't
+ * The day to which a mark belongs, and from when until when it does so. `isOpen` tells of a day whether somebody came and hasn't
  * left yet.
  */
 export function workdayOf(
   moment: string,
   dutyOn: (day: string) => Duty | undefined,
   isOpen: (day: string) => boolean,
-): { fecha: string; hasta: string } {
+): { fecha: string; desde: string; hasta: string } {
   const end = (day: string) => endOf(dutyOn(day), dutyOn(dayIn(1, day)), isOpen(day))
   const today = localDay(moment)
   const before = dayIn(-1, today)
   const minute = minutesOf(localTime(moment).slice(11))
   const fecha = minute < end(before) ? before : minute - DAY >= end(today) ? dayIn(1, today) : today
-  const midnight = Date.parse(momentOf(dayIn(1, fecha), '00:00'))
-  return { fecha, hasta: new Date(midnight + end(fecha) * MINUTE).toISOString() }
+  const endIn = (day: string) =>
+    new Date(Date.parse(momentOf(dayIn(1, day), '00:00')) + end(day) * MINUTE).toISOString()
+  return { fecha, desde: endIn(dayIn(-1, fecha)), hasta: endIn(fecha) }
 }
 
 const startOf = (day: string, time: string) => Date.parse(momentOf(day, time))

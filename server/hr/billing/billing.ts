@@ -18,6 +18,7 @@ import { page } from '../../core/replies'
 import { del, get, post, urlOf } from '../../core/routes'
 import { personName, type StaffUser, technicians, users } from '../../core/staff'
 import { date, integer, max, min, number, oneOf, optional, required, validate } from '../../core/validation'
+import { notify } from '../../shell/notify'
 import { MAY } from '../permissions'
 import { isOwnMatter } from '../rights'
 import { accountOf, askedMonth, bonuses, feeReceipts, flatVisit, payments, settle, visitsOf } from './records'
@@ -140,6 +141,15 @@ export default [
       revisado_at: nowIso(),
       visitas: estado === 'aprobada' ? settle(receipt.tecnico_id, askedMonth(receipt)) : null,
     })
+    // One that was rejected isn't paid until they hand in another.
+    if (receipt.tecnico_id !== user.id)
+      notify({
+        usuario_id: receipt.tecnico_id,
+        tipo: estado === 'aprobada' ? 'aprobacion' : 'rechazo',
+        titulo: `Boleta ${estado}`,
+        mensaje: `${periodName(receipt)}${observaciones ? `: ${observaciones}` : ''}`,
+        url: urlOf('rrhh.mi-facturacion', { mes: receipt.mes, anio: receipt.anio }),
+      })
     return { success: true, message: `Boleta ${estado}` }
   }),
 

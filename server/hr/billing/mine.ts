@@ -3,19 +3,38 @@ import { storageUrl } from '@/lib/storageUrl'
 import { nowIso } from '../../core/clock'
 import { today } from '../../core/days'
 import { guardedFiles } from '../../core/guardedFiles'
+import { staff } from '../../core/guards'
+import { showEntryTo } from '../../core/menu'
 import { invalid } from '../../core/refusals'
 import { page, redirect } from '../../core/replies'
 import { get, post } from '../../core/routes'
-import { permissionsOf } from '../../core/staff'
+import { permissionsOf, type StaffUser } from '../../core/staff'
 import { storePrivate } from '../../core/storage'
 import { file, fileOf, integer, max, min, number, optional, required, validate } from '../../core/validation'
 import { MAY } from '../permissions'
-import { accountOf, askedMonth, feeReceipts, flatVisit, payments, shownReceipt, visitsOf } from './records'
+import {
+  accountOf,
+  askedMonth,
+  feeReceipts,
+  flatVisit,
+  payments,
+  shownReceipt,
+  visitsOf,
+  wasPaidByVisit,
+} from './records'
 
-const permission = MAY.seeOwnReceipts
+showEntryTo(MAY.seeOwnReceipts, ({ id }) => wasPaidByVisit(id))
+
+const access = {
+  permission: MAY.seeOwnReceipts,
+  guard: {
+    ...staff,
+    may: (user: StaffUser, permission: string) => staff.may(user, permission) || wasPaidByVisit(user.id),
+  },
+}
 
 export default [
-  get('rrhh.mi-facturacion', { permission }, ({ user, query }) => {
+  get('rrhh.mi-facturacion', access, ({ user, query }) => {
     const month = askedMonth(query)
     const visitas = visitsOf(month).get(user.id) ?? []
     const account = accountOf(user.id, month)
@@ -28,7 +47,7 @@ export default [
     })
   }),
 
-  post('rrhh.mi-facturacion.subir-boleta', { permission }, async ({ user }) => {
+  post('rrhh.mi-facturacion.subir-boleta', access, async ({ user }) => {
     const { archivo, mes, anio, monto_boleta, numero_boleta } = validate(
       {
         archivo: [required, file, fileOf('pdf', 'jpg', 'jpeg', 'png', 'webp'), max(10_240)],
@@ -74,14 +93,14 @@ export default [
     return redirect('rrhh.mi-facturacion', { mes, anio })
   }),
 
-  get('rrhh.mi-facturacion.boletas', { permission }, ({ user }) =>
-    page('hr/billing/Boletas', {
+  get('rrhh.mi-facturacion.boletas', access, ({ user }) => {
+    return page('hr/billing/Boletas', {
       boletas: feeReceipts
         .where({ tecnico_id: user.id })
         .sort((one, other) => other.anio - one.anio || other.mes - one.mes)
         .map(shownReceipt),
-    }),
-  ),
+    })
+  }),
 
   guardedFiles('boletas-honorarios', ({ user }, address) => {
     if (!user) return null

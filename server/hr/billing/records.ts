@@ -7,6 +7,7 @@ import {
   visitWorth,
 } from '@/hr/model/billing'
 import { storageUrl } from '@/lib/storageUrl'
+import { people } from '../../accounts/users/records'
 import { dayIn, localDay, today } from '../../core/days'
 import { collection, type Saved } from '../../core/records'
 import { personName } from '../../core/staff'
@@ -105,6 +106,25 @@ export function visitsOf(month: BillingPeriod): Map<number, BillingVisitRecord[]
     own.sort((one, other) => String(other.fecha_cierre).localeCompare(String(one.fecha_cierre)))
   return visits
 }
+
+const closers = new WeakMap<readonly unknown[], Set<number>>()
+
+/** Who has ever closed a visit. Every page asks, so it is counted anew only when some incident has changed. */
+function whoClosedVisits(): Set<number> {
+  const all = incidents.all()
+  const known = closers.get(all)
+  if (known) return known
+  const made = new Set<number>()
+  for (const { historial_visitas } of all)
+    for (const { cerrado_por_id } of historial_visitas.visitas) if (cerrado_por_id) made.add(cerrado_por_id)
+  closers.set(all, made)
+  return made
+}
+
+/** Whoever was a technician hands in the receipt of their last month too, whatever their role is by then. */
+export const wasPaidByVisit = (user: number) =>
+  people.find(user)?.tipo_usuario !== 'externo' &&
+  (whoClosedVisits().has(user) || feeReceipts.first({ tecnico_id: user }) !== undefined)
 
 const nameOf = ({ incidente_numero, numero_visita }: BillingVisitRecord) =>
   `${incidente_numero} ${numero_visita}`

@@ -20,7 +20,9 @@ export default function demo() {
   fillSchedules()
   const employees = people.where(
     ({ id, estado_usuario, tipo_usuario }) =>
-      estado_usuario === 'Activo' && tipo_usuario !== 'externo' && !WITHOUT_FILE.includes(id),
+      estado_usuario === 'Activo' &&
+      (tipo_usuario ?? 'colaborador') === 'colaborador' &&
+      !WITHOUT_FILE.includes(id),
   )
   for (const [turn, person] of employees.entries()) {
     const isInsuredPrivately = turn % 4 === 1

@@ -53,7 +53,7 @@ const KILOBYTES = 10_240
 const DOCUMENTS = fileKinds('pdf', 'jpg', 'jpeg', 'png', 'webp')
 
 const isEmployee = ({ estado_usuario, tipo_usuario }: Person) =>
-  estado_usuario === 'Activo' && tipo_usuario !== 'externo'
+  estado_usuario === 'Activo' && (tipo_usuario ?? 'colaborador') === 'colaborador'
 
 /** Those who work here, with a file or without one. */
 const employees = () => people.where(isEmployee)
@@ -315,7 +315,6 @@ export default [
           422,
         )
       }
-      const month = day.slice(0, 7)
       const indicators = indicatorsOn(day)
       const rate = { CLP: 1, UF: indicators.uf }[(own.moneda_pago || 'CLP').toUpperCase()]
       if (!rate)
@@ -330,7 +329,7 @@ export default [
         sueldo_base: own.sueldo_base * rate,
         dias,
         horas_semanales: own.horas_semanales || fullWeek(day),
-        horas_extra: approvedOvertime(id, { month, isLast: until.startsWith(month) }),
+        horas_extra: approvedOvertime(id, { month: day.slice(0, 7), from, until }),
         afp: pensionFunds.find(own.id_afp),
         isapre_uf: own.isapre_cotizacion_uf,
         apv_monto: own.tiene_apv ? own.apv_monto : 0,

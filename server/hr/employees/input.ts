@@ -2,6 +2,8 @@ import { type FileRights, mayWrite, STUDY_LEVELS, STUDY_STATES } from '@/hr/mode
 import type { EmployeeFileRecord } from '@/hr/model/employees'
 import { cities, countries, regions } from '../../accounts/geography/records'
 import type { Visit } from '../../core/context'
+import { dayOf } from '../../core/days'
+import { invalid } from '../../core/refusals'
 import { permissionsOf, users } from '../../core/staff'
 import {
   date,
@@ -130,5 +132,11 @@ export function rightsOf({ user }: Visit): FileRights {
 export function sentFile(visit: Visit, record?: EmployeeFileRecord): Partial<EmployeeFileRecord> {
   const rights = rightsOf(visit)
   const rules = Object.fromEntries(Object.entries(FIELDS).filter(([name]) => mayWrite(name, rights)))
-  return validate(rules, { labels: LABELS, record }) as Partial<EmployeeFileRecord>
+  const values = validate(rules, { labels: LABELS, record }) as Partial<EmployeeFileRecord>
+  const { fecha_ingreso, fecha_termino } = { ...record, ...values }
+  const isDated = fecha_ingreso !== record?.fecha_ingreso || fecha_termino !== record?.fecha_termino
+  // Their card, their pay and their days would end at once. Whoever comes back has no end any more.
+  if (isDated && fecha_ingreso && fecha_termino && dayOf(fecha_termino) < dayOf(fecha_ingreso))
+    throw invalid({ fecha_termino: 'El término es anterior al ingreso.' })
+  return values
 }

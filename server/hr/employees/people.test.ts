@@ -152,6 +152,31 @@ it('times that HR writes down belong to the night of their day', async () => {
   expect((await note('entrada', '03:50')).status).toBe(422)
 })
 
+it('a night ends on its day, also when its schedule has changed before the phone sent the exit', async () => {
+  const NIGHT_WORKER = 96
+  const worker = await server.signIn('agente3')
+  const mark = (tipo: string, made: string) =>
+    worker.json('POST', '/mi-panel/mi-asistencia/marcar', formOf({ tipo, foto: picture('yo.jpg') }), {
+      'X-Made-At': made,
+      'X-Queued-At': made,
+    })
+  const worksUnder = (schedule: number) =>
+    admin!.json('PUT', `/rrhh/colaboradores/${NIGHT_WORKER}`, { id_horario_trabajo: schedule })
+  await worksUnder(3)
+  await mark('entrada', momentOf(dayIn(-2), '21:58'))
+  await worksUnder(1)
+  expect((await mark('salida', momentOf(dayIn(-1), '06:05'))).status).toBe(200)
+  const { historial } = (await worker.visit('/mi-panel/mi-asistencia/historial')).props
+  expect(historial).toMatchObject([
+    {
+      fecha: dayIn(-2),
+      horario: 'Mesa de ayuda nocturna',
+      minutos_atraso: 0,
+      hora_salida: expect.any(String),
+    },
+  ])
+})
+
 it('nobody decides about their own hours', async () => {
   const ask = { fecha: today(), hora_inicio: '19:00', hora_fin: '20:00', motivo: 'Lo mío' }
   const slip = await admin!.json('POST', '/rrhh/horas-extra', { ...ask, hora_fin: '18:30' })
@@ -202,7 +227,30 @@ it('a planned shift counts for its people, and overtime reaches their pay once i
   expect((await reject()).status).toBe(422)
   await reject({ visto: 'aprobada' })
   expect(await overtime()).toBe(before)
-  asTenant(2, () => overtimeRequests.update(asked.id, { estado: 'aprobada', aprobada_el: dayIn(-31) }))
+  const { notificaciones } = (await agent!.json('GET', '/notificaciones/perdidas?desde=0')).data
+  expect(notificaciones).toContainEqual(
+    expect.objectContaining({
+      titulo: 'Horas extra rechazadas',
+      mensaje: expect.stringContaining('Era de otra'),
+    }),
+  )
+
+  // What is approved ahead is paid with the month in which it is worked.
+  const planned = { fecha: dayIn(40), motivo: 'Inventario que viene' }
+  await ask(planned)
+  const { data } = (await admin!.visit('/rrhh/horas-extra')).props.solicitudes
+  const ahead = data.find(({ motivo }: { motivo: string }) => motivo === planned.motivo)
+  await admin!.json('POST', `/rrhh/horas-extra/${ahead.id}/aprobar`, {})
+  expect(await overtime()).toBe(before)
+  // Nor is what they were to work after their contract.
+  const ends = (fecha_termino: string | null) =>
+    admin!.json('PUT', `/rrhh/colaboradores/${AGENT}`, { fecha_termino })
+  await ends(today())
+  expect(await overtime()).toBe(before)
+  await ends(null)
+  asTenant(2, () =>
+    overtimeRequests.update(asked.id, { estado: 'aprobada', aprobada_el: dayIn(-31), fecha: dayIn(-31) }),
+  )
   expect((await reject({ visto: 'aprobada' })).data.message).toContain('ya se pagaron')
 })
 
@@ -216,6 +264,11 @@ it('account and file know one first day of work', async () => {
   const roles = user.roles.map(({ name }: { name: string }) => name)
   await admin!.json('PUT', '/users/3', { ...user, roles, fecha_ingreso: '2021-04-05' })
   expect(own().fecha_ingreso).toBe('2021-04-05')
+})
+
+it('no contract ends before its first day', async () => {
+  const { data } = await admin!.json('PUT', '/rrhh/colaboradores/3', { fecha_termino: '1999-12-31' })
+  expect(data.errors.fecha_termino).toBeDefined()
 })
 
 it('the file of somebody who left can still be found', async () => {
@@ -345,6 +398,16 @@ it('a receipt is handed in, reviewed and replaced; a month is paid as it stands'
   expect(earlier.status).toBe(200)
   await admin!.json('POST', `${at}/${JAVIERA}/desmarcar-pagado`, period)
   expect((await remove()).data.success).toBe(true)
+})
+
+it('a technician who was promoted still hands in the receipt of the last month', async () => {
+  const { people } = await import('../../accounts/users/records')
+  const { roles } = people.of(2).findOrFail(JAVIERA)
+  people.of(2).update(JAVIERA, { roles: ['Coordinador'] })
+  const { permissionRouteMap } = (await javiera!.visit('/rrhh/mi-facturacion')).props
+  expect(permissionRouteMap).toHaveProperty('ver mi facturación')
+  expect((await agent!.request('GET', '/rrhh/mi-facturacion')).status).toBe(403)
+  people.of(2).update(JAVIERA, { roles })
 })
 
 it('what the desk corrects reaches a statement until its month is approved or paid', async () => {

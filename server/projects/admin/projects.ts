@@ -128,6 +128,14 @@ function sentProject(project?: Saved<ProjectRecord>) {
     const held = project?.miembros.find(member => member.user_id === person.id)
     members.set(person.id, { id: held?.id ?? first + at, user_id: person.id, rol: rol ?? 'miembro' })
   }
+  // Whoever is to answer for a project has to get into it.
+  const { responsable_id } = sent
+  if (responsable_id && responsable_id !== project?.responsable_id && !members.has(responsable_id))
+    members.set(responsable_id, {
+      id: first + (sent.miembros?.length ?? 0),
+      user_id: responsable_id,
+      rol: 'lider',
+    })
   const campos = Object.fromEntries(
     Object.entries(campos_custom ?? {}).filter(([, value]) => value),
   ) as Record<string, string>

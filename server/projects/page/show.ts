@@ -6,7 +6,15 @@ import { get } from '../../core/routes'
 import { type Access, accessTo, closed } from '../access'
 import { tasksOf } from '../progress'
 import { projects } from '../records'
-import { namesOnly, shownGuests, shownMembers, shownMilestones, shownProject, shownTasks } from '../shown'
+import {
+  namesOnly,
+  shownFormer,
+  shownGuests,
+  shownMembers,
+  shownMilestones,
+  shownProject,
+  shownTasks,
+} from '../shown'
 import { calculatorShare } from './calculator'
 import { documentsShare } from './documents'
 import { automationsShare } from './rules'
@@ -62,6 +70,7 @@ export default get('proyectos.show', visit => {
     ...(sees('tareas', 'hitos', 'equipo') && {
       miembros: sees('equipo') ? shownMembers(project) : shownMembers(project).map(namesOnly),
     }),
+    ...(sees('tareas', 'hitos') && { anteriores: shownFormer(project) }),
     ...(sees('tareas', 'invitados') && {
       invitados: access.isInside ? shownGuests(project.id) : shownGuests(project.id).map(namesOnly),
     }),

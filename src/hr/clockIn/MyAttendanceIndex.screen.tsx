@@ -9,11 +9,13 @@ import { useCamera } from '@/hr/clockIn/useCamera'
 import { useWaitingMarks } from '@/hr/clockIn/useWaitingMarks'
 import {
   type AttendanceMarkKind,
+  beginOfDay,
   formatLongDate,
   formatMarkTime,
   MARK_KINDS,
   MARKS,
   nextMarks,
+  sinceLastExit,
 } from '@/hr/model/attendance'
 import { comprimirImagen } from '@/lib/device/comprimirImagen'
 import { useGeolocation } from '@/lib/device/useGeolocation'
@@ -36,7 +38,7 @@ type Mark = {
 }
 type MyAttendanceIndexProps = {
   /** The day that somebody works on, with the moment at which the next one begins. */
-  jornada: { fecha: string; hasta: string; marcas: Mark[] }
+  jornada: { fecha: string; desde?: string; hasta: string; marcas: Mark[] }
   /** What is to be worked that day; `libre` where nothing is. */
   horario?: { nombre: string; entrada: string; salida: string; libre?: boolean } | null
   punto?: { nombre: string; codigo: string } | null
@@ -57,7 +59,8 @@ export default function MyAttendanceIndex(props: MyAttendanceIndexProps) {
   // A page that stood open over night, or came from the device, still shows the day before.
   const isOver = now >= Date.parse(jornada.hasta)
   const stored = isOver ? [] : jornada.marcas
-  const waiting = useWaitingMarks(draft?.key).filter(
+  const queued = useWaitingMarks(draft?.key)
+  const waiting = sinceLastExit(queued, beginOfDay(jornada, now)).filter(
     ({ tipo, momento }) =>
       !stored.some(mark => mark.tipo === tipo) && Date.parse(momento) > now - 16 * 3_600_000,
   )

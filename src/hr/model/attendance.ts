@@ -23,6 +23,24 @@ export function nextMarks(done: readonly string[]): AttendanceMarkKind[] {
   return [done.includes('salida_colacion') ? 'entrada_colacion' : 'salida_colacion', 'salida']
 }
 
+const DAY_MS = 24 * 3_600_000
+
+/** When the present day of work began. A page that the device kept may know of one long past: they follow each other. */
+export function beginOfDay({ desde, hasta }: { desde?: string; hasta: string }, now: number): number {
+  const end = Date.parse(hasta)
+  return now < end ? Date.parse(desde ?? '') || 0 : end + Math.floor((now - end) / DAY_MS) * DAY_MS
+}
+
+/** Without those of a day that had its exit before the present one began. */
+export function sinceLastExit<Mark extends { tipo: string; momento: string }>(
+  marks: readonly Mark[],
+  begin: number,
+): Mark[] {
+  const exits = marks.filter(({ tipo, momento }) => tipo === 'salida' && Date.parse(momento) < begin)
+  const last = Math.max(0, ...exits.map(({ momento }) => Date.parse(momento)))
+  return marks.filter(({ momento }) => Date.parse(momento) > last)
+}
+
 /** One day of one employee, as the server has counted it. */
 export type AttendanceDayRecord = {
   id: number

@@ -1,5 +1,5 @@
 import { expect, it, test } from 'vitest'
-import { attendanceLook, nextMarks } from '@/hr/model/attendance'
+import { attendanceLook, beginOfDay, nextMarks, sinceLastExit } from '@/hr/model/attendance'
 import { computeScheduleHours, daysNamed } from '@/hr/model/schedules'
 import { shiftForm, shiftValidity } from '@/hr/model/shifts'
 
@@ -52,4 +52,19 @@ it('a shift holds to the end of its last day', () => {
   expect(shiftValidity({ activo: true }, '2025-03-01').label).toBe('Expirado')
   const stored = { id: 1, nombre: 'Norte', dias: [], hora_inicio: '08:00:00', ...shift }
   expect(shiftForm(stored)).toMatchObject({ color: '#3B82F6', hora_inicio: '08:00', fecha_fin: '2025-03-07' })
+})
+
+it('an exit that still waits ends its own day, and a long evening goes on', () => {
+  const at = (tipo: string, momento: string) => ({ tipo, momento: `${momento}Z` })
+  const evening = [at('entrada', '2025-03-06T11:30'), at('salida', '2025-03-06T21:30')]
+  const jornada = { desde: '2025-03-06T03:00Z', hasta: '2025-03-07T03:00Z' }
+  const left = (marks: typeof evening, now: string) =>
+    sinceLastExit(marks, beginOfDay(jornada, Date.parse(`${now}Z`)))
+  expect(left(evening, '2025-03-06T22:00')).toEqual(evening)
+  expect(left(evening, '2025-03-07T11:30')).toEqual([])
+  expect(left(evening.slice(0, 1), '2025-03-07T04:00')).toEqual(evening.slice(0, 1))
+  // The device has shown the same page for two days.
+  const next = [at('entrada', '2025-03-07T11:30'), at('salida', '2025-03-07T21:30')]
+  expect(left([...evening, ...next], '2025-03-07T22:00')).toEqual(next)
+  expect(left([...evening, ...next], '2025-03-08T11:30')).toEqual([])
 })

@@ -30,6 +30,8 @@ export function ShiftDialog({ open, onClose, shift, colaboradores }: ShiftDialog
     isEdit: shift !== undefined,
   })
   const { fields, errors, change, send, busy } = form
+  // Whoever has left since is still named, and can be taken out.
+  const former = (shift?.usuarios ?? []).filter(({ id }) => !colaboradores.some(one => one.id === id))
   const submit = async () => {
     const outcome = shift
       ? await send('PUT', route('rrhh.turnos.update', shift.id))
@@ -77,7 +79,10 @@ export function ShiftDialog({ open, onClose, shift, colaboradores }: ShiftDialog
           inline
           placeholder="Elegir colaboradores"
           searchPlaceholder="Buscar por nombre..."
-          options={colaboradores.map(person => ({ value: String(person.id), label: fullName(person) }))}
+          options={[...colaboradores, ...former].map(person => ({
+            value: String(person.id),
+            label: fullName(person),
+          }))}
           value={fields.usuarios.map(String)}
           onValueChange={ids => change({ usuarios: ids.map(Number) })}
         />

@@ -113,3 +113,17 @@ export function describeAction(
       return ''
   }
 }
+
+/** Why a rule that is switched on does nothing: whom or what it names has left the project since. */
+export function hindranceOf(
+  { accion_tipo, accion_config }: Pick<ProjectAutomationRule, 'accion_tipo' | 'accion_config'>,
+  people: readonly Participant[],
+  milestones: readonly { id: number }[],
+): string | undefined {
+  const { usuario_id, hito_id } = accion_config
+  const isThere = people.some(({ user_id, usuario }) => user_id === usuario_id && usuario?.activo !== false)
+  if (accion_tipo === 'asignar_usuario' && !isThere)
+    return 'No asigna a nadie: la persona ya no está en el proyecto. Elige a otra.'
+  if (accion_tipo === 'mover_a_hito' && !milestones.some(({ id }) => id === hito_id))
+    return 'No mueve nada: el hito ya no existe. Elige otro.'
+}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { assignableUsers, offered } from '@/projects/model/assignable'
-import { describeAction, describeTrigger } from '@/projects/model/automation'
+import { describeAction, describeTrigger, hindranceOf } from '@/projects/model/automation'
 import { readTaskRows } from '@/projects/model/taskImport'
 import { inOrder, withMoved } from '@/projects/model/taskOrders'
 
@@ -84,4 +84,13 @@ test('rules say in a line what they wait for and what they do', () => {
   const assign = { accion_tipo: 'asignar_usuario', accion_config: { usuario_id: 3 } }
   expect(describeAction(assign, [{ user_id: 3, usuario: { id: 3, nombre: 'Ana' } }], [])).toBe('→ Ana')
   expect(describeAction(assign, [], [])).toBe('')
+})
+
+test('a rule whose person or milestone has gone says so', () => {
+  const assign = { accion_tipo: 'asignar_usuario', accion_config: { usuario_id: 7 } }
+  const ana = { user_id: 7, usuario: { id: 7, nombre: 'Ana' } }
+  const move = { accion_tipo: 'mover_a_hito', accion_config: { hito_id: 3 } }
+  expect([hindranceOf(assign, [ana], []), hindranceOf(move, [], [{ id: 3 }])]).toEqual([undefined, undefined])
+  expect(hindranceOf(assign, [], [])).toContain('ya no está')
+  expect(hindranceOf(move, [ana], [])).toContain('ya no existe')
 })

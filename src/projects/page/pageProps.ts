@@ -1,5 +1,5 @@
 import type { ProjectTab, ShownGuest } from '@/projects/model/guests'
-import type { ProjectRecord, ShownMember } from '@/projects/model/projects'
+import type { Participant, ProjectRecord, ShownMember } from '@/projects/model/projects'
 import type { ShownMilestone, ShownTask } from '@/projects/model/tasks'
 
 export type ShownProject = Pick<
@@ -20,6 +20,8 @@ export type ProjectPageProps = {
   hitos?: ShownMilestone[]
   miembros?: ShownMember[]
   invitados?: ShownGuest[]
+  /** No longer of the project, and still at its tasks or milestones. */
+  anteriores?: Participant[]
   [tab: string]: unknown
 }
 

@@ -21,14 +21,14 @@ import { TabList } from '@/ui/Tabs'
 type Dialog = { kind: 'task'; task?: ShownTask } | { kind: 'bulk' } | { kind: 'import' }
 
 export function TasksTab(props: TabProps) {
-  const { proyecto, tareas = [], hitos = [], miembros = [], invitados = [], openTab } = props
+  const { proyecto, tareas = [], hitos = [], miembros = [], invitados = [], anteriores = [], openTab } = props
   const { canManage, canWork } = props
   const [view, setView] = useState('kanban')
   const [dialog, setDialog] = useState<Dialog>()
   const [shown, setShown] = useState<number>()
   const leftOut = useLeftOutLines(proyecto.id)
   const { run } = useBusy<void>()
-  const people = assignableUsers(miembros, invitados)
+  const people = assignableUsers([...miembros, ...anteriores], invitados)
   const { remove } = useDeletion(
     { data: tareas },
     {

@@ -6,6 +6,7 @@ import {
   describeAction,
   describeTrigger,
   EMPTY_AUTOMATION_RULE,
+  hindranceOf,
   labelIn,
   type ProjectAutomationRule,
   type StoredRule,
@@ -28,9 +29,11 @@ import { EmptyState } from '@/ui/EmptyState'
 import { Field, Input, NativeSelect, Textarea } from '@/ui/Field'
 import { Switch, SwitchField } from '@/ui/Switch'
 
-export function AutomationsTab({ proyecto, miembros = [], hitos = [], canManage, ...props }: TabProps) {
+export function AutomationsTab(props: TabProps) {
+  const { proyecto, miembros = [], invitados = [], hitos = [], canManage } = props
   const rules = props.automatizaciones as StoredRule[]
   const [edited, setEdited] = useState<StoredRule | 'new'>()
+  const people = [...miembros, ...invitados.filter(({ ha_expirado }) => !ha_expirado)]
   const milestones = hitos.map(({ id, titulo }) => ({ id, nombre: titulo }))
   const { list, remove } = useDeletion(
     { data: rules },
@@ -56,31 +59,35 @@ export function AutomationsTab({ proyecto, miembros = [], hitos = [], canManage,
         </div>
       )}
       <ul className="flex flex-col gap-3">
-        {list.data.map(rule => (
-          <li key={rule.id} className="card flex items-start gap-3 p-4">
-            <RuleSwitch project={proyecto.id} rule={rule} disabled={!canManage} />
-            <div className="min-w-0 flex-1">
-              <p className="font-semibold">{rule.nombre}</p>
-              {rule.descripcion && <p className="text-muted-foreground">{rule.descripcion}</p>}
-              <p className="mt-2 flex flex-wrap items-center gap-x-2 gap-y-1">
-                <span className="font-medium">{labelIn(AUTOMATION_TRIGGERS, rule.trigger_tipo)}</span>
-                <span className="text-muted-foreground">{describeTrigger(rule)}</span>
-                <ArrowRight className="size-4 text-muted-foreground" aria-label="entonces" />
-                <span className="font-medium">{labelIn(AUTOMATION_ACTIONS, rule.accion_tipo)}</span>
-                <span className="text-muted-foreground">{describeAction(rule, miembros, milestones)}</span>
-              </p>
-            </div>
-            {canManage && (
-              <span className="flex">
-                <EditAndDeleteIcons
-                  of={rule.nombre}
-                  edit={() => setEdited(rule)}
-                  onDelete={() => void remove(rule)}
-                />
-              </span>
-            )}
-          </li>
-        ))}
+        {list.data.map(rule => {
+          const hindrance = hindranceOf(rule, people, milestones)
+          return (
+            <li key={rule.id} className="card flex items-start gap-3 p-4">
+              <RuleSwitch project={proyecto.id} rule={rule} disabled={!canManage} />
+              <div className="min-w-0 flex-1">
+                <p className="font-semibold">{rule.nombre}</p>
+                {rule.descripcion && <p className="text-muted-foreground">{rule.descripcion}</p>}
+                <p className="mt-2 flex flex-wrap items-center gap-x-2 gap-y-1">
+                  <span className="font-medium">{labelIn(AUTOMATION_TRIGGERS, rule.trigger_tipo)}</span>
+                  <span className="text-muted-foreground">{describeTrigger(rule)}</span>
+                  <ArrowRight className="size-4 text-muted-foreground" aria-label="entonces" />
+                  <span className="font-medium">{labelIn(AUTOMATION_ACTIONS, rule.accion_tipo)}</span>
+                  <span className="text-muted-foreground">{describeAction(rule, miembros, milestones)}</span>
+                </p>
+                {hindrance && <p className="mt-1 text-warning-ink">{hindrance}</p>}
+              </div>
+              {canManage && (
+                <span className="flex">
+                  <EditAndDeleteIcons
+                    of={rule.nombre}
+                    edit={() => setEdited(rule)}
+                    onDelete={() => void remove(rule)}
+                  />
+                </span>
+              )}
+            </li>
+          )
+        })}
       </ul>
       {edited && (
         <RuleDialog

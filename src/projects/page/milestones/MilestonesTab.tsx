@@ -28,9 +28,9 @@ const EDGES: Record<string, string> = {
 }
 
 export function MilestonesTab(props: TabProps) {
-  const { proyecto, hitos = [], miembros = [], invitados = [], canManage } = props
+  const { proyecto, hitos = [], miembros = [], invitados = [], anteriores = [], canManage } = props
   const [edited, setEdited] = useState<ShownMilestone | 'new'>()
-  const people = assignableUsers(miembros, invitados)
+  const people = assignableUsers([...miembros, ...anteriores], invitados)
   const names = new Map(people.map(({ id, nombre }) => [id, nombre]))
   const { remove } = useDeletion(
     { data: hitos },

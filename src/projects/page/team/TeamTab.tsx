@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { counted } from '@/lib/format'
 import { fullName, initialsOf } from '@/lib/people'
 import type { Person, ShownMember } from '@/projects/model/projects'
+import { assigneesOf } from '@/projects/model/tasks'
 import type { TabProps } from '@/projects/page/pageProps'
 import { FormDialog } from '@/shell/forms/FormDialog'
 import { isDone } from '@/shell/forms/judgedWrite'
@@ -24,7 +25,7 @@ const TONES: Record<string, Tone> = {
 
 type Team = { usuariosDisponibles: Person[]; roles: Record<string, string> }
 
-export function TeamTab({ proyecto, miembros = [], canManage, ...props }: TabProps) {
+export function TeamTab({ proyecto, miembros = [], tareas = [], canManage, ...props }: TabProps) {
   const { usuariosDisponibles, roles } = props.equipo as Team
   const [isAdding, setAdding] = useState(false)
   const canAdd = canManage && usuariosDisponibles.length > 0
@@ -34,7 +35,13 @@ export function TeamTab({ proyecto, miembros = [], canManage, ...props }: TabPro
       address: () => route('proyectos.remover-miembro', proyecto.id),
       data: ({ user_id }: ShownMember) => ({ user_id }),
       question: () => '¿Remover miembro?',
-      description: ({ usuario }) => `Se removerá a ${fullName(usuario) || 'este miembro'} del proyecto.`,
+      description: ({ usuario, user_id }) => {
+        const open = tareas.filter(
+          task => !['completada', 'cancelada'].includes(task.estado) && assigneesOf(task).includes(user_id),
+        ).length
+        const left = counted(open, 'tarea abierta sigue a su nombre', 'tareas abiertas siguen a su nombre')
+        return `Se removerá a ${fullName(usuario) || 'este miembro'} del proyecto.${open ? ` ${left}.` : ''}`
+      },
       confirmText: 'Remover',
       queuedAs: ({ usuario }) => ({ title: `Remover a ${fullName(usuario) || 'un miembro'}` }),
     },
