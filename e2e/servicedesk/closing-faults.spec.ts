@@ -222,9 +222,13 @@ test('a closing that the server refuses on the spot stays, with the reason and t
   await page.getByRole('button', { name: 'Corregir y volver a enviar' }).click()
   await expect(page.getByLabel('Nombre de quien entrega')).toHaveValue('Rosa Henríquez')
   await expect(page.getByRole('img', { name: 'IMG_1.jpg' })).toBeVisible()
+  const waiting = () => page.evaluate('offlineStorage.getRequestQueue().then(all => all.map(({ id }) => id))')
+  const before = await waiting()
   await press(page)
+  // The second refusal takes the place of the first.
+  await expect.poll(waiting).not.toEqual(before)
+  expect(await waiting()).toHaveLength(1)
   await expect(refusal).toHaveCount(1)
-  await expect.poll(() => page.evaluate('offlineStorage.getRequestQueue()')).toHaveLength(1)
 
   await page.getByRole('button', { name: 'Descartar' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Descartar' }).click()
