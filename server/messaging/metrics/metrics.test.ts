@@ -32,7 +32,7 @@ it('counts an answer that comes the next day', async () => {
   const DAY = 86_400_000
   const lead = await server.signIn('coordinador')
   const ask = async () => {
-    const { data } = await lead.json('POST', PATH, { fecha_inicio: dayIn(-1), fecha_fin: today() })
+    const { data } = await lead.json('POST', PATH, { fecha_inicio: dayIn(-2), fecha_fin: today() })
     const { resumen, tiempos_respuesta } = data.metricas
     return [resumen.conversaciones_sin_respuesta, tiempos_respuesta.humano.total_muestras]
   }
