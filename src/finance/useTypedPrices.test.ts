@@ -2,18 +2,23 @@ import { renderHook } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { useTypedPrices } from '@/finance/useTypedPrices'
 
-it('reminds of prices that were typed in another currency until one of them is looked after', () => {
-  const { result, rerender } = renderHook(({ currency, prices }) => useTypedPrices(currency, prices), {
-    initialProps: { currency: 'CLP', prices: ['0'] },
+it('names the currency in which the prices were typed, until one of them is looked after', () => {
+  const { result, rerender } = renderHook(([currency, price]) => useTypedPrices(currency!, [price!]), {
+    initialProps: ['CLP', '0'],
   })
-  const hint = (currency: string, prices: string[]) => {
-    rerender({ currency, prices })
-    return result.current
+  const says = (currency: string, price: string) => {
+    rerender([currency, price])
+    return result.current?.match(/en (\w+):/)?.[1]
   }
-  expect(hint('USD', ['0'])).toBeUndefined()
-  expect(hint('CLP', ['0', '150000'])).toBeUndefined()
-  expect(hint('UF', ['0', '150000'])).toContain('CLP')
-  expect(hint('CLP', ['0', '150000'])).toBeUndefined()
-  expect(hint('UF', ['0', '150000'])).toContain('CLP')
-  expect(hint('UF', ['0', '3.75'])).toBeUndefined()
+  expect([
+    says('UF', '0'),
+    says('CLP', '0'),
+    says('CLP', '150000'),
+    says('UF', '150000'),
+    says('USD', '150000'),
+    says('CLP', '150000'),
+    says('UF', '150000'),
+    says('UF', '4'),
+    says('CLP', '4'),
+  ]).toEqual([undefined, undefined, undefined, 'CLP', 'CLP', undefined, 'CLP', undefined, 'UF'])
 })

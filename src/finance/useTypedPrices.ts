@@ -6,9 +6,12 @@ import { useState } from 'react'
  */
 export function useTypedPrices(currency: string, prices: readonly string[]): string | undefined {
   const present = prices.filter(price => Number(price) !== 0).join(' ')
-  const [typed, setTyped] = useState({ currency, prices: present })
-  if (typed.prices !== present) setTyped({ currency, prices: present })
-  return present && typed.currency !== currency
-    ? `Los montos que escribiste eran en ${typed.currency}: revísalos.`
+  // Noted when the currency changes, and not with each letter: a long form would be drawn twice for it.
+  const [last, setLast] = useState({ currency, typedIn: currency, prices: present })
+  const isUntouched = last.prices === present
+  if (last.currency !== currency)
+    setLast({ currency, typedIn: isUntouched ? last.typedIn : last.currency, prices: present })
+  return present && isUntouched && last.typedIn !== currency
+    ? `Los montos que escribiste eran en ${last.typedIn}: revísalos.`
     : undefined
 }
