@@ -115,13 +115,17 @@ export const test = base.extend<Fixtures, { server: string }>({
   signIn: ({ page }, use) =>
     use(async (name, target = page, portal = '') => {
       followChannels(target.context())
-      // The page itself isn't needed, only its token: that spares every test a whole client.
-      const signInPage = await (await target.request.get(`${portal}/login`)).text()
-      const token = signInPage.match(/name="csrf-token" content="([^"]*)"/)?.[1]
-      const response = await target.request.post(`${portal}/login`, {
-        headers: { 'X-CSRF-TOKEN': token ?? '' },
-        data: { email: `${name}@velora.test`, password: PASSWORD },
-      })
-      if (response.url().endsWith('/login')) throw new Error(`${name} could not sign in`)
+      const attempt = async () => {
+        // The page itself isn't needed, only its token: that spares every test a whole client.
+        const signInPage = await (await target.request.get(`${portal}/login`)).text()
+        const token = signInPage.match(/name="csrf-token" content="([^"]*)"/)?.[1]
+        const response = await target.request.post(`${portal}/login`, {
+          headers: { 'X-CSRF-TOKEN': token ?? '' },
+          data: { email: `${name}@velora.test`, password: PASSWORD },
+        })
+        return !response.url().endsWith('/login')
+      }
+      // A page that is still open goes on asking, and may get a session of its own between the two halves.
+      if (!(await attempt()) && !(await attempt())) throw new Error(`${name} could not sign in`)
     }),
 })
