@@ -1,5 +1,6 @@
 import { growsByDebit } from '@/accounting/model/accounts'
 import { fromHundredths, hundredths } from '@/accounting/model/money'
+import type { Posting } from '@/accounting/reports/LibroMayor.screen'
 import { currentVisit } from '../core/context'
 import { dayIn, today } from '../core/days'
 import { linked } from '../core/lists'
@@ -52,17 +53,6 @@ function results(from: string, until: string) {
       utilidad_neta: fromHundredths(gross - sums.gasto),
     },
   }
-}
-
-type Posting = {
-  /** Missing where a year begins. */
-  asiento_id?: number
-  numero?: string
-  fecha: string
-  descripcion?: string | null
-  debe: number
-  haber: number
-  saldo: number
 }
 
 /** All postings of an account in a range, each with the balance that it left. What earns or costs begins each year at 0. */

@@ -15,7 +15,7 @@ import { type Column, DataTable } from '@/ui/DataTable'
 import { EmptyState } from '@/ui/EmptyState'
 import { Field } from '@/ui/Field'
 
-type Posting = {
+export type Posting = {
   /** Missing where a year begins, and with it the account at 0. */
   asiento_id?: number
   numero?: string
